@@ -1,0 +1,4 @@
+global using Duskline.Engine;
+
+// One game runs in a process at a time: its singletons are static.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]

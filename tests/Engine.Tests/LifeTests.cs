@@ -1,0 +1,14 @@
+namespace Duskline.Engine.Tests;
+
+public class LifeTests
+{
+    [Fact]
+    public void Destroyed_object_is_no_longer_alive_but_keeps_its_name()
+    {
+        var world = new World();
+        var lamp = world.New("Lamp");
+        world.Destroy(lamp);
+        Assert.False(lamp.Alive());
+        Assert.Equal("Lamp", lamp.Name);
+    }
+}
