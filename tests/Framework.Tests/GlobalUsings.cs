@@ -1,4 +1,4 @@
 global using Duskline.Engine;
 
 // One game runs in a process at a time: its singletons are static.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
