@@ -1,3 +1,4 @@
+global using System.Numerics;
 global using Duskline.Engine;
 
 // One game runs in a process at a time: its singletons are static.

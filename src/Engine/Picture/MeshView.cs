@@ -5,7 +5,6 @@ namespace Duskline.Engine;
 /// <summary>A mesh in the world, at its object's place.</summary>
 public class MeshView : Drawn
 {
-    [State]
     public Mesh? Mesh;
     public Material? Material;
     public Color Tint = new(1, 1, 1);
