@@ -1,0 +1,105 @@
+namespace Duskline.Engine;
+
+public sealed partial class World
+{
+    string? wantedScene;
+    bool restartWanted;
+    string sceneName = "";
+
+    /// <summary>
+    /// Finds a scene by name: a sleeping object whose children are the scene's root objects. Filled by content.
+    /// </summary>
+    public static Func<string, SceneObject?> SceneSource { get; set; } = _ => null;
+
+    /// <summary>The scene loaded last.</summary>
+    public static string SceneName => Current.sceneName;
+
+    /// <summary>Starts the game with its first scene, load hooks around it.</summary>
+    public static void Begin(string scene)
+    {
+        Hooks.Run(When.CodeLoaded);
+        Hooks.Run(When.BeforeFirstScene);
+        Current.BuildScene(scene);
+        Hooks.Run(When.AfterFirstScene);
+    }
+
+    /// <summary>
+    /// After this frame everything goes except what survives loads, and the scene takes its place.
+    /// </summary>
+    public static void LoadScene(string name) => Current.wantedScene = name;
+
+    /// <summary>
+    /// After this frame the game starts anew as from the desktop: no object, queued work or static state stays.
+    /// </summary>
+    public static void Restart(string scene)
+    {
+        Current.wantedScene = scene;
+        Current.restartWanted = true;
+    }
+
+    void ChangeScene()
+    {
+        if (wantedScene is not { } scene)
+            return;
+        wantedScene = null;
+        if (restartWanted)
+        {
+            StartAnew(scene);
+            return;
+        }
+        DestroyRoots(survivorsToo: false);
+        BuildScene(scene);
+    }
+
+    void BuildScene(string name)
+    {
+        sceneName = name;
+        if (SceneSource(name) is { } scene)
+            EnterAll(scene);
+        else
+            Log.Error($"No scene '{name}'");
+    }
+
+    void DestroyRoots(bool survivorsToo)
+    {
+        for (int i = 0; i < roots.Count; i++)
+            if (survivorsToo || !roots[i].survives)
+                Destroy(roots[i]);
+        RemoveDestroyed();
+    }
+
+    /// <summary>A new world takes over the clock and the devices; everything else begins empty.</summary>
+    void StartAnew(string scene)
+    {
+        DestroyRoots(survivorsToo: true);
+        main.Clear();
+        clock.ClearTimers();
+        Hooks.ResetStatics();
+        var next = new World(clock);
+        foreach (var system in systems.Values)
+            if (system.OutlivesRestart)
+                next.Install(system);
+        Begin(scene);
+    }
+
+    /// <summary>Ends the game: focus lost, quit, disabled, destroyed; then stores write.</summary>
+    public void Close()
+    {
+        App.SetFocus(false);
+        Tell(Callbacks.OnQuit);
+        DestroyRoots(survivorsToo: true);
+        Run(Phase.Closing);
+    }
+
+    /// <summary>A callback of every active component that has it.</summary>
+    internal void Tell(Callbacks callback)
+    {
+        var all = BorrowList();
+        FindAll(all);
+        SortByOrder(all);
+        foreach (var component in all)
+            if (component.Alive() && component.awake)
+                Call(component, callback);
+        ReturnList(all);
+    }
+}
