@@ -7,14 +7,14 @@ try
     if (Display.Missing() is { } why)
         throw new InvalidOperationException(why);
     using var window = new GameWindow(options);
-    var world = new World();
-    while (!window.CloseAsked)
+    _ = new World();
+    while (!window.CloseAsked && !App.IsQuitting)
     {
         window.Measure();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(17, 19, 29, 255));
-        world.Frame();
-        bool last = options.Shot is not null && world.Clock.UnscaledNow >= options.After;
+        World.Current.Frame();
+        bool last = options.Shot is not null && World.Clock.UnscaledNow >= options.After;
         if (last)
             GameWindow.Save(options.Shot!);
         Raylib.EndDrawing();

@@ -5,9 +5,9 @@ public class LifeTests
     [Fact]
     public void Destroyed_object_is_no_longer_alive_but_keeps_its_name()
     {
-        var world = new World();
-        var lamp = world.New("Lamp");
-        world.Destroy(lamp);
+        _ = new World();
+        var lamp = World.New("Lamp");
+        World.Destroy(lamp);
         Assert.False(lamp.Alive());
         Assert.Equal("Lamp", lamp.Name);
     }

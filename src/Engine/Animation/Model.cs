@@ -50,7 +50,7 @@ public sealed class Model : Asset
         {
             var node = Nodes[i];
             var parent = node.Parent < 0 ? into : made[node.Parent];
-            made[i] = into.World.New(node.Name, parent);
+            made[i] = World.New(node.Name, parent);
             made[i].LocalPosition = node.Position;
             made[i].LocalRotation = node.Rotation;
             made[i].LocalScale = node.Scale;

@@ -34,8 +34,8 @@ public class ModelTests
     [Fact]
     public void Soldier_stands_on_the_ground_faces_forward_and_has_his_right_hand_on_the_right()
     {
-        var world = new World();
-        var soldier = world.New("Soldier");
+        _ = new World();
+        var soldier = World.New("Soldier");
         soldier.LocalPosition = new(10, 0, 0);
         Load("hero").AddNodes(soldier);
 
