@@ -120,5 +120,5 @@ static class Lens
     }
 
     /// <summary>The object's matrix, wherever the class keeps it.</summary>
-    public static Matrix4x4 Place(this SceneObject o) => o.ToWorld;
+    public static Matrix4x4 Place(this SceneObject o) => o.WorldMatrix;
 }

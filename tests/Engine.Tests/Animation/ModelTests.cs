@@ -47,7 +47,7 @@ public class ModelTests
         Assert.InRange(Load("hero").Bounds.Min.Y, -0.02f, 0.02f);
         for (int i = 0; i < skin.Bones.Length; i++) // in the rest pose no bone moves the mesh
         {
-            var moved = Vector3.Transform(new(0.1f, 1, 0.2f), mesh.Binds[i] * skin.Bones[i].ToWorld);
+            var moved = Vector3.Transform(new(0.1f, 1, 0.2f), mesh.Binds[i] * skin.Bones[i].WorldMatrix);
             Assert.True((moved - new Vector3(10.1f, 1, 0.2f)).Length() < 1e-3f, skin.Bones[i].Name);
         }
         Assert.All(mesh.Vertices, v => Assert.Equal(255u, (v.Weights & 255) + (v.Weights >> 8)));
