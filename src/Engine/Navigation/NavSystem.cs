@@ -1,0 +1,87 @@
+using System.Runtime.InteropServices;
+
+namespace Duskline.Engine;
+
+/// <summary>The walkable ground of one world and all who walk on it.</summary>
+sealed class NavSystem : IWorldSystem
+{
+    const float ScanMs = 1;
+    const float SearchMs = 1;
+
+    readonly List<PathFollower> followers = [];
+    readonly List<PathFollower> waiting = [];
+    World world = null!;
+
+    public NavGrid Grid { get; private set; } = null!;
+    public PathSearch Search { get; private set; } = null!;
+    public ReadOnlySpan<PathFollower> Followers => CollectionsMarshal.AsSpan(followers);
+
+    public void Attach(World world)
+    {
+        this.world = world;
+        Grid = new(world.System<PhysicsSystem>().Colliders);
+        Search = new(Grid);
+        world.On(Phase.PathFollowers, Frame);
+    }
+
+    public void Add(PathFollower follower) => followers.Add(follower);
+
+    public void Remove(PathFollower follower)
+    {
+        followers.Remove(follower);
+        CancelSearch(follower);
+    }
+
+    /// <summary>Whoever asked first is served first; a long way may take some frames.</summary>
+    public void WantSearch(PathFollower follower)
+    {
+        CancelSearch(follower);
+        waiting.Add(follower);
+    }
+
+    public void CancelSearch(PathFollower follower)
+    {
+        int at = waiting.IndexOf(follower);
+        if (at < 0)
+            return;
+        if (at == 0)
+            Search.Stop();
+        waiting.RemoveAt(at);
+    }
+
+    void Frame()
+    {
+        Grid.Update(ScanMs);
+        FindPaths();
+        float seconds = world.clock.Delta;
+        if (seconds <= 0)
+            return;
+        // All decide before anyone moves, or the first in the list would always give way.
+        foreach (var follower in Followers)
+            follower.Plan(seconds);
+        foreach (var follower in Followers)
+            follower.Avoid(seconds);
+        foreach (var follower in Followers)
+            follower.Move(seconds);
+        foreach (var follower in Followers)
+            follower.KeepApart();
+        // Its listeners may switch followers on and off.
+        for (int i = 0; i < followers.Count; i++)
+            followers[i].TellArrival();
+    }
+
+    void FindPaths()
+    {
+        int cells = PathSearch.CellsIn(SearchMs);
+        while (waiting.Count > 0 && cells > 0)
+        {
+            var follower = waiting[0];
+            if (!Search.IsRunning)
+                Search.Start(follower.Object.Position, follower.Destination);
+            if (!Search.Continue(ref cells))
+                return;
+            waiting.RemoveAt(0);
+            follower.Take(Search.Result);
+        }
+    }
+}
