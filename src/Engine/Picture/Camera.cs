@@ -32,16 +32,16 @@ public sealed class Camera : Component
     {
         get
         {
-            foreach (var camera in World.Current.System<PictureSystem>().Cameras)
+            foreach (var camera in PictureSystem.Here.Cameras)
                 if (camera.Object.Tag == "MainCamera")
                     return camera;
             return null;
         }
     }
 
-    protected internal override void OnEnable() => World.System<PictureSystem>().Add(this);
+    protected internal override void OnEnable() => PictureSystem.Here.Add(this);
 
-    protected internal override void OnDisable() => World.System<PictureSystem>().Cameras.Remove(this);
+    protected internal override void OnDisable() => PictureSystem.Here.Cameras.Remove(this);
 
     float Width => Target is null ? Screen.Width : Target.Width;
     float Height => Target is null ? Screen.Height : Target.Height;

@@ -39,6 +39,9 @@ public sealed partial class Emitter : Drawn
     public float Duration = 1;
     public bool Loop;
 
+    /// <summary>Begins as if it had run for a life already: smoke columns stand at once.</summary>
+    public bool Warm;
+
     /// <summary>Shortest and longest life in seconds.</summary>
     public Vector2 Life = new(0.5f, 1);
 
@@ -49,16 +52,16 @@ public sealed partial class Emitter : Drawn
     /// <summary>Half the box in which particles appear.</summary>
     public Vector3 Area;
 
-    /// <summary>Size at the beginning and at the end of a life, in metres.</summary>
+    /// <summary>Radius at the beginning and at the end of a life, in metres.</summary>
     public Vector2 Size = new(0.1f, 0.3f);
-    public Color Color = new(0.5f, 0.45f, 0.45f);
-    public Color EndColor = new(0.5f, 0.45f, 0.45f, 0);
+    public Color Color = new(0.7f, 0.67f, 0.67f);
+    public Color EndColor = new(0.7f, 0.67f, 0.67f, 0);
 
     /// <summary>Above 1 it glows beyond white.</summary>
     public float Brightness = 1;
 
-    /// <summary>Metres a second², upwards.</summary>
-    public float Lift;
+    /// <summary>Pull in metres a second², in the world's axes; gravity is [0, -9.81, 0].</summary>
+    public Vector3 Pull;
 
     /// <summary>Part of the speed lost in a second.</summary>
     public float Drag;
@@ -69,22 +72,127 @@ public sealed partial class Emitter : Drawn
     public bool RealTime;
     public WhenDone WhenDone;
 
+    internal struct Particle
+    {
+        public Vector3 At,
+            Speed;
+        public float Age,
+            Life,
+            Turn;
+    }
+
+    internal Particle[] particles = [];
+    internal int count;
+    float time,
+        owed;
+    uint chance;
+
     public bool IsPlaying { get; private set; }
 
     /// <summary>From the beginning.</summary>
-    public void Play() => IsPlaying = true;
+    public void Play()
+    {
+        Clear();
+        IsPlaying = true;
+        time = owed = 0;
+        int most = Burst + (int)MathF.Ceiling(Rate * (Loop ? Life.Y : Math.Min(Duration, Life.Y))) + 1;
+        if (particles.Length < most)
+            particles = new Particle[most];
+        for (int i = 0; i < Burst; i++)
+            Emit(0);
+        if (Warm)
+            for (int i = 0; i < 40; i++)
+                Step(Life.Y / 40);
+    }
 
     /// <summary>No new particles; those in the air live on.</summary>
     public void Stop() => IsPlaying = false;
 
     /// <summary>Takes away all particles at once.</summary>
-    public void Clear() { }
+    public void Clear() => count = 0;
 
     protected internal override void OnEnable()
     {
-        World.System<PictureSystem>().Emitters.Add(this);
+        PictureSystem.Here.Emitters.Add(this);
         Play();
     }
 
-    protected internal override void OnDisable() => World.System<PictureSystem>().Emitters.Remove(this);
+    protected internal override void OnDisable() => PictureSystem.Here.Emitters.Remove(this);
+
+    protected internal override void LateUpdate()
+    {
+        Step((RealTime ? Clock.UnscaledDelta : Clock.Delta) * SimulationSpeed);
+        if (count > 0 || IsPlaying || WhenDone == WhenDone.Nothing)
+            return;
+        if (WhenDone == WhenDone.Destroy)
+            World.Destroy(Object);
+        else if (Finished(Object))
+            Object.SetActive(false);
+    }
+
+    // Several emitters make one effect: the object goes when the last of them is done.
+    static bool Finished(SceneObject o)
+    {
+        foreach (var c in o.components)
+            if (c.Alive() && c is Emitter other && other.on && (other.count > 0 || other.IsPlaying))
+                return false;
+        foreach (var child in o.children)
+            if (!Finished(child))
+                return false;
+        return true;
+    }
+
+    void Step(float seconds)
+    {
+        float keep = Math.Max(0, 1 - Drag * seconds);
+        for (int i = 0; i < count; i++)
+        {
+            ref var p = ref particles[i];
+            p.Age += seconds;
+            if (p.Age >= p.Life)
+            {
+                particles[i--] = particles[--count];
+                continue;
+            }
+            p.Speed = p.Speed * keep + Pull * seconds;
+            p.At += p.Speed * seconds;
+        }
+        if (!IsPlaying)
+            return;
+        time += seconds;
+        owed += Rate * seconds;
+        for (; owed >= 1; owed--)
+            Emit(owed / Math.Max(Rate, 1e-3f) % seconds);
+        if (!Loop && time >= Duration)
+            IsPlaying = false;
+    }
+
+    void Emit(float age)
+    {
+        if (count == particles.Length)
+            return;
+        var place = Object.Place();
+        float turn = Chance() * MathF.Tau;
+        float open = MathF.Sqrt(Chance()) * Spread * MathF.PI / 180;
+        var way = new Vector3(MathF.Sin(open) * MathF.Cos(turn), MathF.Sin(open) * MathF.Sin(turn), MathF.Cos(open));
+        var speed = Vector3.TransformNormal(way, place) * (Speed.X + (Speed.Y - Speed.X) * Chance());
+        var at = Area * new Vector3(Chance() * 2 - 1, Chance() * 2 - 1, Chance() * 2 - 1);
+        particles[count++] = new()
+        {
+            At = Vector3.Transform(at, place) + speed * age,
+            Speed = speed,
+            Age = age,
+            Life = Life.X + (Life.Y - Life.X) * Chance(),
+            Turn = Chance() * MathF.Tau,
+        };
+    }
+
+    // Not the world's chance: how smoke curls must never change how a fight goes.
+    float Chance()
+    {
+        uint x = chance += 0x9E3779B9;
+        x = (x ^ x >> 15) * 0x85EBCA6B;
+        x = (x ^ x >> 13) * 0xC2B2AE35;
+        return (x ^ x >> 16) / (float)uint.MaxValue;
+    }
 }

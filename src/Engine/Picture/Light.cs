@@ -18,9 +18,9 @@ public sealed class Light : Component
     // Full strength of a low evening sun; a lamp of intensity 1 lights a wall beside it about as brightly.
     const float Strength = 2.75f;
 
-    internal Vector3 Linear => new Vector3(Color.R * Color.R, Color.G * Color.G, Color.B * Color.B) * (Strength * Intensity);
+    internal Vector3 Linear => Color.Linear() * (Strength * Intensity);
 
-    protected internal override void OnEnable() => World.System<PictureSystem>().Lights.Add(this);
+    protected internal override void OnEnable() => PictureSystem.Here.Lights.Add(this);
 
-    protected internal override void OnDisable() => World.System<PictureSystem>().Lights.Remove(this);
+    protected internal override void OnDisable() => PictureSystem.Here.Lights.Remove(this);
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Duskline.Engine;
 
 /// <summary>How a surface takes light. Colours sit in the meshes; a material tints them.</summary>
@@ -44,4 +46,10 @@ public sealed class Material : Asset
             copy.colors[name] = value;
         return copy;
     }
+}
+
+static class ColourSpace
+{
+    /// <summary>From colours as people write them to amounts of light, as the shaders do it.</summary>
+    public static Vector3 Linear(this Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);
 }

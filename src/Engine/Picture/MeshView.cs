@@ -1,23 +1,36 @@
-using System.Numerics;
-
 namespace Duskline.Engine;
 
 /// <summary>A mesh in the world, at its object's place.</summary>
 public class MeshView : Drawn
 {
-    public Mesh? Mesh;
+    [Authored]
+    Mesh? mesh;
     public Material? Material;
     public Color Tint = new(1, 1, 1);
     public bool CastsShadow = true;
 
-    internal int slot = -1;
+    internal PictureSystem.Group? group;
+    internal int slot;
 
-    /// <summary>Shown by this view alone from now on; the shared one stays as it is.</summary>
-    public Material OwnMaterial => Material = (Material ?? new Material()).Copy();
+    public Mesh? Mesh
+    {
+        get => mesh;
+        set
+        {
+            var picture = PictureSystem.Here;
+            picture.Remove(this);
+            mesh = value;
+            if (IsActiveAndEnabled)
+                picture.Add(this);
+        }
+    }
 
-    protected internal override void OnEnable() => World.System<PictureSystem>().Add(this);
+    /// <summary>A material that only this view shows from now on; the shared one stays as it is.</summary>
+    public Material OwnMaterial() => Material = (Material ?? new Material()).Copy();
 
-    protected internal override void OnDisable() => World.System<PictureSystem>().Remove(this);
+    protected internal override void OnEnable() => PictureSystem.Here.Add(this);
+
+    protected internal override void OnDisable() => PictureSystem.Here.Remove(this);
 }
 
 /// <summary>A mesh that bends with bones.</summary>

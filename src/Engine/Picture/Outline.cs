@@ -16,7 +16,7 @@ public sealed class Outline : Component
 
     public void SetColor(Color color) => Color = color;
 
-    protected internal override void OnEnable() => World.System<PictureSystem>().Outlines.Add(this);
+    protected internal override void OnEnable() => PictureSystem.Here.Outlines.Add(this);
 
-    protected internal override void OnDisable() => World.System<PictureSystem>().Outlines.Remove(this);
+    protected internal override void OnDisable() => PictureSystem.Here.Outlines.Remove(this);
 }

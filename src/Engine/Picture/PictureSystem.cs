@@ -1,22 +1,36 @@
+using System.Numerics;
+
 namespace Duskline.Engine;
 
 /// <summary>
-/// What the next frame shows, as flat lists. Components enter and leave by themselves; a window turns the lists into
-/// a picture, a test may simply read them.
+/// What the next frame shows, as flat lists. Components enter and leave by themselves; <see cref="Prepare"/> finds
+/// what each camera sees. A window turns the lists into a picture, a test may simply read them.
 /// </summary>
 public sealed partial class PictureSystem : IWorldSystem
 {
-    public readonly List<Camera> Cameras = [];
-    public readonly List<Light> Lights = [];
-    public readonly List<Outline> Outlines = [];
-    public readonly List<Emitter> Emitters = [];
-    public readonly List<Trail> Trails = [];
-    public readonly List<Line> Lines = [];
-    public readonly List<Decal> Decals = [];
-    public readonly List<MeshView> Views = [];
+    public static PictureSystem Here => World.Current.System<PictureSystem>();
+
+    internal readonly List<Camera> Cameras = [];
+    internal readonly List<Light> Lights = [];
+    internal readonly List<Outline> Outlines = [];
+    internal readonly List<Emitter> Emitters = [];
+    internal readonly List<Trail> Trails = [];
+    internal readonly List<Line> Lines = [];
+    internal readonly List<Decal> Decals = [];
+
+    /// <summary>Every mesh shown so far; batches name them by their place in this list.</summary>
+    public readonly List<Mesh> Meshes = [];
     public SkyMaterial Sky = new();
     public SkyMaterial Ambient = new();
     public FogSettings Fog = new();
+
+    readonly Dictionary<Mesh, Group> groups = [];
+
+    // Small things first, houses and ground last: what stands in front then hides pixels before they are painted.
+    readonly List<Group> order = [];
+
+    /// <summary>Changes when something that stood still appears, goes or moves: cached shadows are old then.</summary>
+    public int StillVersion { get; private set; }
 
     public void Attach(World world) { }
 
@@ -28,16 +42,83 @@ public sealed partial class PictureSystem : IWorldSystem
 
     internal void Add(MeshView view)
     {
-        view.slot = Views.Count;
-        Views.Add(view);
+        if (view.Mesh is null || view.group is not null)
+            return;
+        var group = view.group = GroupOf(view.Mesh);
+        if (group.Count == group.Items.Length)
+            Array.Resize(ref group.Items, group.Count * 2);
+        view.slot = group.Count;
+        group.Items[group.Count++] = new Item { View = view, Skin = (view as SkinView)!, Bends = view is SkinView, Bones = -1, Moved = -1000 };
+        fresh++;
     }
 
     internal void Remove(MeshView view)
     {
-        var last = Views[^1];
-        Views[view.slot] = last;
-        last.slot = view.slot;
-        Views.RemoveAt(Views.Count - 1);
-        view.slot = -1;
+        if (view.group is not { } group)
+            return;
+        if (group.Items[view.slot].Still)
+            StillVersion++;
+        ref var last = ref group.Items[--group.Count];
+        last.View.slot = view.slot;
+        group.Items[view.slot] = last;
+        last = default;
+        view.group = null;
+    }
+
+    Group GroupOf(Mesh mesh)
+    {
+        if (groups.TryGetValue(mesh, out var group))
+            return group;
+        groups[mesh] = group = new Group { Mesh = mesh, Number = Number(mesh) };
+        group.FarNumber = mesh.Far is null ? group.Number : Number(mesh.Far);
+        int at = order.FindIndex(g => g.Mesh.Radius > mesh.Radius);
+        order.Insert(at < 0 ? order.Count : at, group);
+        return group;
+    }
+
+    int Number(Mesh mesh)
+    {
+        Meshes.Add(mesh);
+        return Meshes.Count - 1;
+    }
+
+    internal sealed class Group
+    {
+        public required Mesh Mesh;
+        public int Number,
+            FarNumber,
+            Count;
+        public Item[] Items = new Item[4];
+    }
+
+    internal struct Item
+    {
+        public Matrix4x4 Place;
+        public Vector3 Centre;
+        public float Radius;
+        public Vector3 Tint;
+        public float Emission;
+        public Vector3 EdgeColour;
+
+        /// <summary>0 = no outline, −1 = the usual one.</summary>
+        public float EdgeWidth;
+        public MeshView View;
+        public SkinView Skin;
+
+        /// <summary>Has bones; only then is there a <see cref="Skin"/>.</summary>
+        public bool Bends;
+        public uint Layer;
+
+        /// <summary>Where this frame's bones begin in the rows.</summary>
+        public int Bones;
+
+        /// <summary>Frame of its last movement.</summary>
+        public int Moved;
+
+        /// <summary>Outlined this frame: a person, or something he holds.</summary>
+        public int Figure;
+
+        /// <summary>Part of the cached shadows.</summary>
+        public bool Still;
     }
 }

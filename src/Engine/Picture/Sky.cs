@@ -38,7 +38,7 @@ public record struct FogSettings()
 /// <summary>Sky, fog and the light from everywhere.</summary>
 public static class Sky
 {
-    static PictureSystem Here => World.Current.System<PictureSystem>();
+    static PictureSystem Here => PictureSystem.Here;
 
     public static SkyMaterial Material
     {

@@ -1,0 +1,22 @@
+// Light becomes colours: glow, rays, exposure, vignette, film curve, slightly blue shadows.
+#include full
+#ifdef FRAGMENT
+in vec2 uv;
+out vec4 picture;
+uniform sampler2D uFrom, uGlow, uWideGlow, uRays;
+uniform vec4 uStrength; // glow, rays, exposure, vignette
+void main() {
+    vec3 c = texture(uFrom, uv).rgb;
+    if (uStrength.x > 0.0) c += (texture(uGlow, uv).rgb * 0.6 + texture(uWideGlow, uv).rgb) * uStrength.x;
+    if (uStrength.y > 0.0) c += texture(uRays, uv).rgb * vec3(1.0, 0.72, 0.45) * uStrength.y;
+    vec2 q = uv - 0.5;
+    c *= uStrength.z * (1.0 - dot(q, q) * uStrength.w);
+    c = clamp((c * (2.51 * c + 0.03)) / (c * (2.43 * c + 0.59) + 0.14), 0.0, 1.0);
+    c = pow(c, vec3(1.0 / 2.2));
+    float l = dot(c, vec3(0.3, 0.59, 0.11));
+    c = mix(vec3(l), c, 1.14);
+    c = mix(c, c * c * (3.0 - 2.0 * c), 0.28);
+    c += vec3(-0.012, 0.002, 0.022) * (1.0 - l) * (1.0 - l);
+    picture = vec4(c, dot(c, vec3(0.299, 0.587, 0.114))); // the edge filter reads the brightness
+}
+#endif

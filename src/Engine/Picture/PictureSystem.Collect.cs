@@ -1,0 +1,190 @@
+using System.Numerics;
+
+namespace Duskline.Engine;
+
+public sealed partial class PictureSystem
+{
+    const float ShadowBox = 52;
+    Vector3 shadowCentre = new(float.MaxValue);
+    Vector3 shadowOrigin,
+        shadowSun;
+    int cachedStill = -1,
+        cachedSize,
+        stillCount;
+
+    /// <summary>Six sides of what a camera or the sun sees, pointing inwards.</summary>
+    readonly struct Frustum
+    {
+        readonly Vector4 left,
+            right,
+            bottom,
+            top,
+            near,
+            far;
+
+        /// <summary>Gives the distance in front of a camera.</summary>
+        public readonly Vector4 Depth;
+
+        public Frustum(in Matrix4x4 m)
+        {
+            Vector4 x = new(m.M11, m.M21, m.M31, m.M41),
+                y = new(m.M12, m.M22, m.M32, m.M42),
+                z = new(m.M13, m.M23, m.M33, m.M43);
+            Depth = new(m.M14, m.M24, m.M34, m.M44);
+            left = Unit(Depth + x);
+            right = Unit(Depth - x);
+            bottom = Unit(Depth + y);
+            top = Unit(Depth - y);
+            near = Unit(Depth + z);
+            far = Unit(Depth - z);
+            static Vector4 Unit(Vector4 side) => side / new Vector3(side.X, side.Y, side.Z).Length();
+        }
+
+        public bool Sees(Vector4 centre, float radius) =>
+            Vector4.Dot(left, centre) >= -radius
+            && Vector4.Dot(right, centre) >= -radius
+            && Vector4.Dot(near, centre) >= -radius
+            && Vector4.Dot(bottom, centre) >= -radius
+            && Vector4.Dot(top, centre) >= -radius
+            && Vector4.Dot(far, centre) >= -radius;
+    }
+
+    enum Wanted
+    {
+        /// <summary>World surfaces.</summary>
+        World,
+        Figures,
+        Edges,
+        StillShadows,
+        StillHeights,
+        MovingShadows,
+    }
+
+    void CollectSolid(View view)
+    {
+        view.Solid.Clear();
+        view.Edges.Clear();
+        var frustum = new Frustum(view.LookAndLens);
+        foreach (var group in order)
+        {
+            if (group.Count == 0)
+                continue;
+            Collect(group, view.Solid, frustum, view, Wanted.Figures);
+            Collect(group, view.Solid, frustum, view, Wanted.World);
+            Collect(group, view.Edges, frustum, view, Wanted.Edges);
+        }
+    }
+
+    /// <summary>Writes the rows of one mesh's visible copies: first the full ones, then the light ones far away.</summary>
+    void Collect(Group group, List<Batch> into, in Frustum frustum, View view, Wanted wanted)
+    {
+        bool two = group.FarNumber != group.Number;
+        for (int far = 0; far < (two ? 2 : 1); far++)
+        {
+            int first = Room(group.Count * 4);
+            int count = 0;
+            var surface = Surface.World;
+            var items = group.Items.AsSpan(0, group.Count);
+            for (int i = 0; i < items.Length; i++)
+            {
+                ref var item = ref items[i];
+                bool figure = item.Figure == frame;
+                if ((item.Layer & view.Layers) == 0 || !Fits(item, figure, wanted))
+                    continue;
+                var centre = new Vector4(item.Centre - view.Origin, 1);
+                if (!frustum.Sees(centre, item.Radius))
+                    continue;
+                float depth;
+                if (wanted >= Wanted.StillShadows)
+                {
+                    depth = Vector3.Distance(new(centre.X, centre.Y, centre.Z), view.Eye);
+                    if (item.Radius < 0.09f || (figure && depth > Detail.FigureShadows))
+                        continue;
+                }
+                else
+                {
+                    depth = Vector4.Dot(frustum.Depth, centre);
+                    if (item.Radius < depth * Detail.SmallestPart || (wanted == Wanted.Edges && depth > Detail.FigureEdges))
+                        continue;
+                }
+                if (two && (depth - item.Radius > Detail.FarModels) != (far == 1))
+                    continue;
+                surface = item.Bends ? Surface.Skin : figure ? Surface.Figure : Surface.World;
+                var place = item.Place;
+                place.Translation -= view.Origin;
+                Write(place);
+                Rows[RowCount++] = wanted == Wanted.Edges
+                    ? new(item.EdgeColour, Math.Max(item.Bones, 0) + (item.EdgeWidth < 0 ? 0 : item.EdgeWidth / 16))
+                    : new(item.Tint, Math.Max(item.Bones, 0) + Math.Min(item.Emission, 0.99f));
+                count++;
+            }
+            if (count > 0)
+                into.Add(new(far == 1 ? group.FarNumber : group.Number, first / 4, count, surface));
+        }
+    }
+
+    static bool Fits(in Item item, bool figure, Wanted wanted) =>
+        wanted switch
+        {
+            Wanted.World => !figure && !item.Bends,
+            Wanted.Figures => figure || item.Bends,
+            Wanted.Edges => figure && item.EdgeWidth != 0,
+            Wanted.StillShadows => item.Still && item.View.CastsShadow,
+            Wanted.StillHeights => item.Still,
+            _ => !item.Still && item.View.CastsShadow,
+        };
+
+    void CastShadows(View view)
+    {
+        // The box lies ahead of the camera and follows in jumps, so that what stands still is drawn seldom.
+        var ahead = new Vector3(view.Forward.X, 0, view.Forward.Z);
+        ahead = ahead.LengthSquared() > 0.01f ? Vector3.Normalize(ahead) : Vector3.UnitZ;
+        var wish = view.Eye + ahead * 19;
+        bool moved =
+            Vector3.Distance(wish, shadowCentre) > 6
+            || view.Origin != shadowOrigin
+            || Vector3.Dot(view.SunDirection, shadowSun) < 0.99999f
+            || cachedSize != Detail.ShadowSize;
+        if (moved)
+        {
+            (shadowCentre, shadowOrigin, shadowSun) = (wish, view.Origin, view.SunDirection);
+            cachedSize = Detail.ShadowSize;
+            Shadow.Light = LightMatrix(wish, view.SunDirection);
+        }
+        var frustum = new Frustum(Shadow.Light);
+        if (moved || StillVersion != cachedStill || fresh > 60)
+        {
+            Settle();
+            cachedStill = StillVersion;
+            Shadow.Version++;
+            Shadow.Still.Clear();
+            foreach (var group in order)
+                if (group.Count > 0)
+                    Collect(group, Shadow.Still, frustum, view, Wanted.StillShadows);
+        }
+        Shadow.Moving.Clear();
+        foreach (var group in order)
+            if (group.Count > 0)
+                Collect(group, Shadow.Moving, frustum, view, Wanted.MovingShadows);
+    }
+
+    /// <summary>What has not moved for a second joins the cached shadows.</summary>
+    void Settle()
+    {
+        fresh = stillCount = 0;
+        foreach (var group in order)
+            foreach (ref var item in group.Items.AsSpan(0, group.Count))
+                if (item.Still |= !item.Bends && item.Figure != frame && frame - item.Moved > 60)
+                    stillCount++;
+    }
+
+    Matrix4x4 LightMatrix(Vector3 centre, Vector3 sun)
+    {
+        var look = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, -sun, Vector3.UnitY);
+        var c = Vector3.Transform(centre, look);
+        float texel = ShadowBox / Detail.ShadowSize; // whole texels, or edges crawl when the box moves
+        c.X = MathF.Floor(c.X / texel) * texel;
+        c.Y = MathF.Floor(c.Y / texel) * texel;
+        return look * Matrix4x4.CreateTranslation(-c.X, -c.Y, -c.Z + 70) * Lens.Flat(ShadowBox, ShadowBox, 1, 140);
+    }
+}

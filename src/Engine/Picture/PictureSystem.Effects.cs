@@ -1,0 +1,154 @@
+using System.Numerics;
+
+namespace Duskline.Engine;
+
+/// <summary>A corner of a band of light, as the graphics card reads it.</summary>
+public readonly record struct RibbonCorner(Vector3 Position, uint Colour);
+
+public sealed partial class PictureSystem
+{
+    /// <summary>Triangles of all trails and lines.</summary>
+    public readonly List<RibbonCorner> RibbonCorners = new(1024);
+
+    Sprite3[] sprites = new Sprite3[2048];
+    float[] distances = new float[2048];
+
+    /// <summary>One particle: three rows.</summary>
+    struct Sprite3
+    {
+        public Vector4 PlaceSize,
+            Colour,
+            Shape;
+    }
+
+    void CollectSprites(View view)
+    {
+        int count = 0;
+        foreach (var emitter in Emitters)
+        {
+            if ((1u << emitter.Object.Layer & view.Layers) == 0)
+                continue;
+            var start = emitter.Color.Linear() * emitter.Brightness;
+            var end = emitter.EndColor.Linear() * emitter.Brightness;
+            int step = Detail.Particles < 1 && emitter.count > 12 ? 2 : 1; // a few stay a few
+            for (int i = 0; i < emitter.count; i += step)
+            {
+                ref var p = ref emitter.particles[i];
+                var at = p.At - view.Origin;
+                float depth = Vector3.Dot(at - view.Eye, view.Forward);
+                if (depth < 0.1f)
+                    continue;
+                if (count == sprites.Length)
+                {
+                    Array.Resize(ref sprites, count * 2);
+                    Array.Resize(ref distances, count * 2);
+                }
+                float age = p.Age / p.Life;
+                float alpha = emitter.Color.A + (emitter.EndColor.A - emitter.Color.A) * age;
+                if (emitter.Kind == ParticleKind.Puff)
+                    alpha *= Math.Min(1, age * 8); // smoke grows out of nothing
+                sprites[count] = new()
+                {
+                    PlaceSize = new(at, emitter.Size.X + (emitter.Size.Y - emitter.Size.X) * age),
+                    Colour = new(Vector3.Lerp(start, end, age), alpha),
+                    Shape = new(p.Turn, (int)emitter.Kind, emitter.Stretch, 0),
+                };
+                distances[count++] = -depth;
+            }
+        }
+        Array.Sort(distances, sprites, 0, count);
+        view.FirstSprite = Room(count * 3);
+        view.SpriteCount = count;
+        for (int i = 0; i < count; i++)
+        {
+            Rows[RowCount++] = sprites[i].PlaceSize;
+            Rows[RowCount++] = sprites[i].Colour;
+            Rows[RowCount++] = sprites[i].Shape;
+        }
+    }
+
+    void CollectRibbons(View view)
+    {
+        view.FirstRibbonCorner = RibbonCorners.Count;
+        foreach (var trail in Trails)
+        {
+            if ((1u << trail.Object.Layer & view.Layers) == 0)
+                continue;
+            for (int i = 0; i + 1 < trail.Count; i++)
+                Ribbon(view, trail.At(i + 1), trail.At(i), trail.Width, trail.Color, trail.Strength(i + 1), trail.Strength(i));
+        }
+        foreach (var line in Lines)
+            if ((1u << line.Object.Layer & view.Layers) != 0)
+                Ribbon(view, line.From, line.To, line.Width, line.Color, 1, 1);
+        view.RibbonCornerCount = RibbonCorners.Count - view.FirstRibbonCorner;
+    }
+
+    void Ribbon(View view, Vector3 a, Vector3 b, float width, Color colour, float strengthA, float strengthB)
+    {
+        (a, b) = (a - view.Origin, b - view.Origin);
+        var side = Vector3.Cross(b - a, view.Eye - a);
+        if (side.LengthSquared() < 1e-10f)
+            return;
+        side = Vector3.Normalize(side);
+        // Never thicker than a few pixels near the camera.
+        var sideA = side * Math.Min(width, Vector3.Distance(a, view.Eye) * 0.0016f);
+        var sideB = side * Math.Min(width, Vector3.Distance(b, view.Eye) * 0.0016f);
+        uint rgb = Byte(colour.R) | Byte(colour.G) << 8 | Byte(colour.B) << 16;
+        uint colourA = rgb | Byte(colour.A * strengthA) << 24,
+            colourB = rgb | Byte(colour.A * strengthB) << 24;
+        RibbonCorners.Add(new(a - sideA, colourA));
+        RibbonCorners.Add(new(a + sideA, colourA));
+        RibbonCorners.Add(new(b + sideB, colourB));
+        RibbonCorners.Add(new(a - sideA, colourA));
+        RibbonCorners.Add(new(b + sideB, colourB));
+        RibbonCorners.Add(new(b - sideB, colourB));
+        static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255);
+    }
+
+    readonly int[] decalMeshes = [-1, -1, -1, -1];
+
+    void CollectDecals(View view)
+    {
+        view.Decals.Clear();
+        if (Decals.Count == 0)
+            return;
+        var frustum = new Frustum(view.LookAndLens);
+        for (int kind = 0; kind < decalMeshes.Length; kind++)
+        {
+            int first = Room(Decals.Count * 4);
+            foreach (var decal in Decals)
+            {
+                if ((int)decal.Kind != kind || (1u << decal.Object.Layer & view.Layers) == 0)
+                    continue;
+                var place = decal.Object.Place();
+                place.Translation -= view.Origin;
+                float radius = Math.Max(decal.Size.X, decal.Size.Y) * 0.71f;
+                var centre = new Vector4(place.Translation, 1);
+                if (!frustum.Sees(centre, radius) || radius < Vector4.Dot(frustum.Depth, centre) * 0.003f)
+                    continue;
+                Write(Matrix4x4.CreateScale(decal.Size.X, 1, decal.Size.Y) * place);
+                Rows[RowCount++] = new(decal.Color.Linear(), 0);
+            }
+            if (RowCount > first)
+                view.Decals.Add(new(DecalMesh(kind), first / 4, (RowCount - first) / 4, Surface.World));
+        }
+    }
+
+    // The colour's fourth byte tells the shader what to paint.
+    int DecalMesh(int kind)
+    {
+        if (decalMeshes[kind] >= 0)
+            return decalMeshes[kind];
+        ReadOnlySpan<float> marks = [0, 0.2f, 0.5f, 0.8f];
+        var b = new MeshBuilder();
+        b.Quad(
+            new(-0.5f, 0, -0.5f),
+            new(-0.5f, 0, 0.5f),
+            new(0.5f, 0, 0.5f),
+            new(0.5f, 0, -0.5f),
+            Vector3.UnitY,
+            Vertex.PackColour(0xFFFFFF, 1, marks[kind])
+        );
+        return decalMeshes[kind] = Number(b.Build());
+    }
+}

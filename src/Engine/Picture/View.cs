@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Duskline.Engine;
+
+public enum Surface
+{
+    /// <summary>Walls, ground, props: get dirt and noise.</summary>
+    World,
+
+    /// <summary>People and what they hold: get a rim of light and keep their colours in the haze.</summary>
+    Figure,
+
+    /// <summary>The same with bones.</summary>
+    Skin,
+}
+
+/// <summary>Equal meshes drawn at once. Each takes four rows: place (3), tint with bones and glow (1).</summary>
+public readonly record struct Batch(int Mesh, int FirstRow, int Count, Surface Surface);
+
+public readonly record struct Lamp(Vector3 Position, float Range, Vector3 Colour);
+
+/// <summary>What one camera sees in this frame. Places are relative to <see cref="Origin"/>.</summary>
+public sealed class View
+{
+    public RenderTarget? Target;
+
+    /// <summary>Previews stand on plain colour: no sky, haze or cast shadows, and lights of their own.</summary>
+    public bool IsPreview;
+    public Color Background;
+    public int Width,
+        Height;
+    public Vector3 Origin,
+        Eye,
+        Forward;
+    public Matrix4x4 Look,
+        LookAndLens;
+    public uint Layers;
+
+    public Vector3 SunDirection,
+        SunColour;
+    public bool Shadows;
+    public readonly List<Lamp> Lamps = new(32);
+
+    public readonly List<Batch> Solid = new(512);
+    public readonly List<Batch> Edges = new(64);
+    public readonly List<Batch> Decals = new(8);
+    public int FirstSprite,
+        SpriteCount,
+        FirstRibbonCorner,
+        RibbonCornerCount;
+}
+
+/// <summary>The sun's view of the street: what casts shadows for the main camera.</summary>
+public sealed class ShadowView
+{
+    public Matrix4x4 Light;
+
+    /// <summary>Grows when the cached picture of everything unmoving must be drawn again from <see cref="Still"/>.</summary>
+    public int Version;
+    public readonly List<Batch> Still = new(512);
+    public readonly List<Batch> Moving = new(128);
+}
+
+/// <summary>What the picture may cost on the processor; the quality level sets it.</summary>
+public record struct Detail()
+{
+    /// <summary>Things smaller than this part of the view's height are left out.</summary>
+    public float SmallestPart = 0.0022f;
+
+    /// <summary>Metres from which on light models stand in.</summary>
+    public float FarModels = 30;
+    public float FigureShadows = 60;
+    public float FigureEdges = 60;
+
+    /// <summary>Part of the particles that is drawn.</summary>
+    public float Particles = 1;
+    public int ShadowSize = 2048;
+}
