@@ -1,0 +1,55 @@
+namespace Duskline.Engine;
+
+/// <summary>A panel drawn from colours: two cut corners, a gradient, a border, a shadow and a glow.</summary>
+public sealed class Box : Graphic
+{
+    /// <summary>At the lower edge. Not set: one colour all over.</summary>
+    public Color Bottom = new(0, 0, 0, -1);
+
+    /// <summary>The gradient runs from left to right.</summary>
+    public bool Sideways;
+
+    /// <summary>Size of the cut corners.</summary>
+    public float Cut;
+    public Corners Corners = Corners.Tag;
+
+    /// <summary>The corners named above are round in place of cut.</summary>
+    public bool Round;
+
+    /// <summary>Width of the line round it.</summary>
+    public float Border;
+    public Color Line;
+    public Soft Shadow = new();
+    public Soft Glow = new();
+
+    internal override void Draw(DrawList list, Rect rect, in Plane plane, float alpha)
+    {
+        var box = rect.Box;
+        Edge(list, plane, box, Shadow, alpha);
+        Edge(list, plane, box, Glow, alpha);
+        var bottom = Bottom.A < 0 ? Color : Bottom;
+        if (Color.A > 0 || bottom.A > 0 || Border > 0)
+            list.Box(
+                plane,
+                box,
+                Color.Pack(alpha),
+                bottom.Pack(alpha),
+                Cut,
+                Corners,
+                Round,
+                Border,
+                Line.Pack(alpha),
+                0,
+                Sideways
+            );
+    }
+
+    void Edge(DrawList list, in Plane plane, Vector4 box, in Soft soft, float alpha)
+    {
+        if (soft.Blur <= 0 || soft.Color.A <= 0)
+            return;
+        uint color = soft.Color.Pack(alpha);
+        box += new Vector4(-soft.Grow, -soft.Grow - soft.Down, soft.Grow, soft.Grow - soft.Down);
+        list.Box(plane, box, color, color, Math.Max(Cut, 4), Corners.All, true, soft: soft.Blur);
+    }
+}

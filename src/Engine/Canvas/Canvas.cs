@@ -1,0 +1,47 @@
+namespace Duskline.Engine;
+
+public enum CanvasMode
+{
+    /// <summary>Over everything, in screen units.</summary>
+    Overlay,
+
+    /// <summary>Like Overlay; taps carry the camera along.</summary>
+    Camera,
+
+    /// <summary>Hangs in the 3D scene: one canvas unit is one metre times the object's scale.</summary>
+    World,
+}
+
+/// <summary>
+/// Gives a part of the canvas its own place in the drawing order. Switched off, it only isn't drawn and can't be hit:
+/// components below go on, and a finger that is down still gets its "up".
+/// </summary>
+public sealed class Canvas : CanvasPart
+{
+    /// Not set: drawn with the parent.
+    const int Inherit = int.MinValue;
+
+    [Authored]
+    int sorting = Inherit;
+
+    public CanvasMode Mode;
+
+    /// <summary>Draws and judges taps on a canvas in the scene. None = the main camera.</summary>
+    public Camera? Camera;
+
+    /// <summary>Higher ones are drawn later. Setting it takes the canvas out of its parent's order.</summary>
+    public int Sorting
+    {
+        get => sorting == Inherit ? 0 : sorting;
+        set => sorting = value;
+    }
+
+    public bool OverridesSorting
+    {
+        get => sorting != Inherit;
+        set => sorting = value ? Sorting : Inherit;
+    }
+
+    [LiveOrNull]
+    internal Camera? Eye => Camera.OrNull() ?? Engine.Camera.Main;
+}

@@ -1,0 +1,127 @@
+namespace Duskline.Engine;
+
+public sealed partial class CanvasSystem
+{
+    /// A canvas with its own place in the drawing order.
+    readonly record struct Sheet(Rect Rect, Canvas? Canvas, int Sorting, int Order, float Alpha, bool Answers);
+
+    readonly List<Sheet> sheets = [];
+    static readonly Comparison<Sheet> byOrder = static (a, b) =>
+    {
+        // What hangs in the scene lies below everything that lies on the glass.
+        int scene = (a.Rect.IsInScene ? 0 : 1) - (b.Rect.IsInScene ? 0 : 1);
+        int sorting = scene != 0 ? scene : a.Sorting.CompareTo(b.Sorting);
+        return sorting != 0 ? sorting : a.Order.CompareTo(b.Order);
+    };
+    DrawList? list;
+
+    /// The camera's eye for a canvas in the scene; none for the screen.
+    (Matrix4x4 view, float fov)? eye;
+
+    /// <summary>The whole canvas as it is now, ready for the graphics card. Valid until the next call.</summary>
+    public DrawList Draw()
+    {
+        Settle();
+        list ??= new DrawList(atlas ??= new GlyphAtlas());
+        list.Clear();
+        list.Portion = (FillMode.Horizontal, 1);
+        list.Atlas.BeginFrame();
+        Sort();
+        foreach (var sheet in sheets)
+            if (Look(sheet.Canvas))
+                Draw(sheet.Rect, sheet.Alpha, true);
+        return list;
+    }
+
+    /// Canvases in the order they are drawn.
+    void Sort()
+    {
+        sheets.Clear();
+        foreach (var top in tops)
+        {
+            if (top.canvas is { on: false })
+                continue;
+            sheets.Add(new(top, top.canvas, top.canvas?.Sorting ?? 0, sheets.Count, 1, true));
+            FindSheets(top, top.canvas, 1, true);
+        }
+        sheets.Sort(byOrder);
+    }
+
+    void FindSheets(Rect rect, Canvas? scene, float alpha, bool answers)
+    {
+        if (rect.group is { } group)
+            (alpha, answers) = (alpha * group.Alpha, answers && group.Interactable);
+        foreach (var child in rect.children)
+        {
+            var canvas = child.canvas;
+            if (canvas is { on: false })
+                continue;
+            if (canvas is { Mode: CanvasMode.World })
+                scene = canvas;
+            if (canvas is { OverridesSorting: true })
+                sheets.Add(new(child, scene, canvas.Sorting, sheets.Count, alpha, answers));
+            FindSheets(child, scene, alpha, answers);
+        }
+    }
+
+    /// Takes the eye that a canvas is seen with; false when it can't be seen.
+    bool Look(Canvas? canvas)
+    {
+        eye = null;
+        if (canvas is not { Mode: CanvasMode.World })
+            return true;
+        if (canvas.Eye is not { } camera)
+            return false;
+        eye = (camera.View, camera.Fov);
+        return true;
+    }
+
+    Plane PlaneFor(Rect rect)
+    {
+        var matrix = rect.owner.WorldMatrix;
+        return eye is { } e
+            ? new(matrix * e.view, new Vector2(Screen.PixelWidth, Screen.PixelHeight), e.fov)
+            : new(matrix, 1 / Screen.UnitsPerPixel, Screen.PixelHeight);
+    }
+
+    internal Plane PlaneOf(Rect rect, Camera? camera)
+    {
+        var canvas = rect.FindCanvas();
+        eye = null;
+        if (canvas is { Mode: CanvasMode.World } && (camera.OrNull() ?? canvas.Eye) is { } used)
+            eye = (used.View, used.Fov);
+        return PlaneFor(rect);
+    }
+
+    internal static Vector2 ToPixels(Vector2 point) =>
+        new(point.X / Screen.UnitsPerPixel, Screen.PixelHeight - point.Y / Screen.UnitsPerPixel);
+
+    void Draw(Rect rect, float alpha, bool isSheet)
+    {
+        if (!isSheet && rect.canvas is { } canvas && (!canvas.on || canvas.OverridesSorting))
+            return;
+        if (rect.group is { } group)
+            alpha *= group.Alpha;
+        const float invisible = 0.002f;
+        if (alpha <= invisible)
+            return;
+        Plane plane = default;
+        if (rect.graphics.Count > 0 || rect.clips)
+        {
+            plane = PlaneFor(rect);
+            if (plane.IsHidden || plane.Scale <= 0)
+                return;
+        }
+        foreach (var graphic in rect.graphics)
+            graphic.Draw(list!, rect, plane, alpha);
+        if (rect.clips)
+        {
+            var box = rect.Box;
+            list!.PushClip(plane.At(box.X, box.W), plane.At(box.Z, box.Y));
+        }
+        foreach (var child in rect.children)
+            Draw(child, alpha, false);
+        if (rect.clips)
+            list!.PopClip();
+    }
+}

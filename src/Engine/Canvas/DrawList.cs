@@ -1,0 +1,127 @@
+using System.Runtime.InteropServices;
+
+namespace Duskline.Engine;
+
+/// <summary>The one format of everything on the canvas. What the numbers mean depends on the shape.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public struct CanvasVertex
+{
+    public Vector2 Position,
+        Inside;
+    public uint Color,
+        Second;
+    public Vector4 Numbers;
+    public uint Shape;
+}
+
+/// <summary>Corners drawn in one call.</summary>
+public struct CanvasBatch
+{
+    /// <summary>None: shapes and letters only, which need no picture.</summary>
+    public Texture? Texture;
+
+    /// <summary>Large areas have a small program of their own: a software renderer runs every branch of the big one.</summary>
+    public CanvasProgram Program;
+    public int Start,
+        Count;
+    public bool Clips;
+    public int ClipX,
+        ClipY,
+        ClipWidth,
+        ClipHeight;
+}
+
+public enum CanvasProgram
+{
+    All,
+    BoxesOnly,
+    PicturesOnly,
+}
+
+/// <summary>
+/// The canvas of one frame as corners and batches, in pixels from the top left. Rebuilt every frame into the same
+/// arrays; the renderer only copies it to the graphics card.
+/// </summary>
+public sealed partial class DrawList(GlyphAtlas atlas)
+{
+    const float LargeArea = 50_000;
+
+    public CanvasVertex[] Vertices = new CanvasVertex[16384];
+    public readonly List<CanvasBatch> Batches = [];
+    public readonly GlyphAtlas Atlas = atlas;
+    readonly Stack<CanvasBatch> clips = new();
+    CanvasBatch clip;
+    public int Count { get; private set; }
+
+    internal void Clear()
+    {
+        Count = 0;
+        Batches.Clear();
+        clips.Clear();
+        clip = default;
+    }
+
+    internal void PushClip(Vector2 topLeft, Vector2 bottomRight)
+    {
+        clips.Push(clip);
+        int x = (int)MathF.Round(topLeft.X),
+            y = (int)MathF.Round(topLeft.Y),
+            right = (int)MathF.Round(bottomRight.X),
+            bottom = (int)MathF.Round(bottomRight.Y);
+        if (clip.Clips)
+        {
+            right = Math.Min(right, clip.ClipX + clip.ClipWidth);
+            bottom = Math.Min(bottom, clip.ClipY + clip.ClipHeight);
+            x = Math.Max(x, clip.ClipX);
+            y = Math.Max(y, clip.ClipY);
+        }
+        clip.Clips = true;
+        (clip.ClipX, clip.ClipY) = (x, y);
+        (clip.ClipWidth, clip.ClipHeight) = (Math.Max(0, right - x), Math.Max(0, bottom - y));
+    }
+
+    internal void PopClip() => clip = clips.Pop();
+
+    /// <summary>Nothing of it would be seen, so it needn't be written.</summary>
+    internal bool IsClipped(Vector2 a, Vector2 b) =>
+        clip.Clips
+        && (
+            Math.Max(a.Y, b.Y) < clip.ClipY
+            || Math.Min(a.Y, b.Y) > clip.ClipY + clip.ClipHeight
+            || Math.Max(a.X, b.X) < clip.ClipX
+            || Math.Min(a.X, b.X) > clip.ClipX + clip.ClipWidth
+        );
+
+    Span<CanvasVertex> Take(Texture? texture, CanvasProgram program)
+    {
+        var batches = CollectionsMarshal.AsSpan(Batches);
+        if (batches.Length == 0 || !Joins(ref batches[^1], texture, program))
+        {
+            var next = clip;
+            (next.Texture, next.Program, next.Start, next.Count) = (texture, program, Count, 0);
+            Batches.Add(next);
+            batches = CollectionsMarshal.AsSpan(Batches);
+        }
+        if (Count + 4 > Vertices.Length)
+            Array.Resize(ref Vertices, Vertices.Length * 2);
+        Count += 4;
+        batches[^1].Count += 4;
+        return Vertices.AsSpan(Count - 4, 4);
+    }
+
+    /// Letters and shapes never break a batch; another picture, program or clip does.
+    bool Joins(ref CanvasBatch last, Texture? texture, CanvasProgram program)
+    {
+        if (
+            last.Program != program
+            || last.Clips != clip.Clips
+            || clip.Clips
+                && (last.ClipX, last.ClipY, last.ClipWidth, last.ClipHeight)
+                    != (clip.ClipX, clip.ClipY, clip.ClipWidth, clip.ClipHeight)
+            || texture is not null && last.Texture is not null && texture != last.Texture
+        )
+            return false;
+        last.Texture ??= texture;
+        return true;
+    }
+}

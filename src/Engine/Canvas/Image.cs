@@ -1,0 +1,141 @@
+namespace Duskline.Engine;
+
+public enum FillMode
+{
+    /// <summary>From the left.</summary>
+    Horizontal,
+
+    /// <summary>From the bottom.</summary>
+    Vertical,
+
+    /// <summary>Clockwise from the top.</summary>
+    Radial,
+}
+
+/// <summary>How an item picture is coloured.</summary>
+public enum ItemTone
+{
+    /// <summary>Steel and ink, for bone-coloured cards and stages.</summary>
+    Steel,
+
+    /// <summary>Bone, over the world and on dark slots.</summary>
+    Bone,
+
+    /// <summary>Slate, for what isn't owned yet.</summary>
+    Locked,
+}
+
+/// <summary>A sprite, or a plain area in its colour when it has none. Drawings keep their proportions.</summary>
+public sealed class Image : Graphic
+{
+    [Main]
+    public Sprite? Sprite;
+
+    /// <summary>0..1 of it is drawn; more counts as all.</summary>
+    public float Fill = 1;
+    public FillMode FillMode;
+
+    /// <summary>Size of a stretched sprite's borders; close to 0 keeps them thin.</summary>
+    public float Border = 1;
+    public ItemTone Tone;
+
+    /// <summary>A soft copy behind it.</summary>
+    public Soft Shadow = new();
+
+    /// <summary>Light on the upper edges of an item picture, in units.</summary>
+    public float Bevel = 1.2f;
+
+    /// <summary>Makes the rectangle as large as the picture.</summary>
+    public void SetNativeSize()
+    {
+        if (Sprite is not null && Get<Rect>() is { } rect)
+            rect.Size = Sprite.Size;
+    }
+
+    internal override Vector2 Wanted(float width) => Sprite?.Size ?? default;
+
+    internal override void Draw(DrawList list, Rect rect, in Plane plane, float alpha)
+    {
+        if (Fill < 1)
+            list.Portion = (FillMode, Math.Max(0, Fill));
+        if (Sprite is null || Sprite is { Layers.Length: 0, Texture: null })
+            list.Box(plane, rect.Box, Color.Pack(alpha), Color.Pack(alpha), 0, Corners.None, false);
+        else if (Sprite.Layers.Length > 0)
+            DrawLayers(list, rect, plane, alpha);
+        else if (Sprite.Border != default)
+            list.Sliced(Sprite.Texture!, plane, rect.Box, Sprite.Border, Border, Color.Pack(alpha));
+        else
+            list.Picture(Sprite.Texture!, plane, rect.Box, new(0, 0, 1, 1), Color.Pack(alpha));
+        list.Portion = (FillMode.Horizontal, 1);
+    }
+
+    void DrawLayers(DrawList list, Rect rect, in Plane plane, float alpha)
+    {
+        var grid = Sprite!.Size;
+        float scale = Math.Min(rect.Width / grid.X, rect.Height / grid.Y);
+        if (scale <= 0)
+            return;
+        float x = rect.Left + (rect.Width - grid.X * scale) / 2,
+            y = rect.Below + (rect.Height + grid.Y * scale) / 2;
+        float texels = IconSizes.Fit(Math.Max(grid.X, grid.Y) * scale * plane.Scale) / Math.Max(grid.X, grid.Y);
+        float units = scale / texels;
+        if (Shadow.Blur > 0)
+        {
+            var ink = Shadow.Ink(alpha * Color.A);
+            foreach (var layer in Sprite.Layers)
+                if (layer.Part is ItemPart.Plain or ItemPart.Body or ItemPart.Dark)
+                    list.Field(plane, x, y - Shadow.Down, units, IconSizes.Cell(list.Atlas, layer, texels), ink);
+        }
+        foreach (var layer in Sprite.Layers)
+        {
+            var (top, bottom) = ItemColors.Of(layer.Part, Tone);
+            list.Field(
+                plane,
+                x,
+                y,
+                units,
+                IconSizes.Cell(list.Atlas, layer, texels),
+                new()
+                {
+                    Top = top.Times(Color).Pack(alpha),
+                    Bottom = bottom.Times(Color).Pack(alpha),
+                    Bevel = layer.Part is ItemPart.Body or ItemPart.Dark ? Bevel : 0,
+                }
+            );
+        }
+    }
+}
+
+/// <summary>What a camera has drawn, or any other texture.</summary>
+public sealed class RawImage : Graphic
+{
+    [State]
+    public Texture? Texture;
+
+    /// <summary>0..1 of it is drawn, clockwise from the top.</summary>
+    public float Fill = 1;
+
+    /// <summary>Keeps the picture's proportions and crops what doesn't fit.</summary>
+    public bool Covers;
+
+    internal override void Draw(DrawList list, Rect rect, in Plane plane, float alpha)
+    {
+        if (Texture is null)
+            return;
+        var part = new Vector4(0, 0, 1, 1);
+        if (Covers)
+        {
+            float share = rect.Width / Math.Max(rect.Height, 1) * Texture.Height / Texture.Width;
+            if (share < 1)
+                (part.X, part.Z) = (0.5f - share / 2, 0.5f + share / 2);
+            else
+                (part.Y, part.W) = (0.5f - 0.5f / share, 0.5f + 0.5f / share);
+        }
+        if (Texture is RenderTarget) // the driver keeps these with the lowest row first
+            (part.Y, part.W) = (1 - part.Y, 1 - part.W);
+        if (Fill < 1)
+            list.Portion = (FillMode.Radial, Math.Max(0, Fill));
+        list.Picture(Texture, plane, rect.Box, part, Color.Pack(alpha));
+        list.Portion = (FillMode.Horizontal, 1);
+    }
+}

@@ -1,0 +1,58 @@
+namespace Duskline.Engine;
+
+/// <summary>
+/// Places the children of its rectangle in sibling order, inactive ones skipped. Switched off, it leaves them where
+/// they are.
+/// </summary>
+public abstract class CanvasLayout : CanvasPart
+{
+    /// <summary>Left, top, right, bottom.</summary>
+    public Vector4 Pad;
+
+    /// <summary>Where the children stand when there is room left.</summary>
+    public Anchor Align = Anchor.TopLeft;
+}
+
+/// <summary>Children side by side.</summary>
+public sealed class Row : CanvasLayout
+{
+    public float Gap;
+
+    /// <summary>Children are as high as the row.</summary>
+    public bool Stretch;
+
+    public Row() => Align = Anchor.Left;
+}
+
+/// <summary>Children below each other.</summary>
+public sealed class Column : CanvasLayout
+{
+    public float Gap;
+
+    /// <summary>Children are as wide as the column.</summary>
+    public bool Stretch;
+}
+
+/// <summary>Children of one size, row after row.</summary>
+public sealed class Grid : CanvasLayout
+{
+    public Vector2 Cell = new(100);
+    public Vector2 Gap;
+}
+
+/// <summary>Makes the rectangle as large as its text, or as its children if it has a layout.</summary>
+public sealed class FitContent : CanvasPart
+{
+    public bool Width = true;
+    public bool Height = true;
+}
+
+/// <summary>What a child asks of the row, column or grid that it stands in.</summary>
+public sealed class LayoutItem : CanvasPart
+{
+    /// <summary>Takes this share of the room that is left.</summary>
+    public float Grow;
+
+    /// <summary>Stays where its own anchors put it.</summary>
+    public bool Ignore;
+}

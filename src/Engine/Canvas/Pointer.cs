@@ -1,0 +1,51 @@
+namespace Duskline.Engine;
+
+/// <summary>What a finger does to the canvas.</summary>
+/// <param name="Finger">None while the mouse only passes over.</param>
+/// <param name="Position">In canvas units, from the bottom left of the screen.</param>
+/// <param name="Delta">Moved since the last frame, in canvas units.</param>
+/// <param name="Camera">The one that draws the canvas that was hit; none on an overlay.</param>
+public readonly record struct PointerEvent(Finger? Finger, Vector2 Position, Vector2 Delta, Camera? Camera);
+
+// Each call goes to the nearest object upwards that takes it, and there to every component that does.
+
+/// <summary>Common to all of them: a component with any makes its rectangle take taps.</summary>
+public interface IPointer;
+
+public interface IPointerEnter : IPointer
+{
+    void OnPointerEnter(PointerEvent e);
+}
+
+public interface IPointerExit : IPointer
+{
+    void OnPointerExit(PointerEvent e);
+}
+
+public interface IPointerDown : IPointer
+{
+    void OnPointerDown(PointerEvent e);
+}
+
+/// <summary>Comes wherever the finger is lifted, to the object that was pressed.</summary>
+public interface IPointerUp : IPointer
+{
+    void OnPointerUp(PointerEvent e);
+}
+
+public interface IPointerClick : IPointer
+{
+    void OnPointerClick(PointerEvent e);
+}
+
+/// <summary>The finger that was pressed here or on a child has moved.</summary>
+public interface IPointerDrag : IPointer
+{
+    void OnPointerDrag(PointerEvent e);
+}
+
+/// <summary>The wheel was turned over it; one notch is 1, up is positive.</summary>
+public interface IPointerWheel : IPointer
+{
+    void OnPointerWheel(float notches);
+}

@@ -1,0 +1,95 @@
+namespace Duskline.Engine;
+
+/// <summary>
+/// Moves its content up and down by drag and wheel, with inertia, and springs back past the ends. A drag of over
+/// twelve units that began on a button inside scrolls and swallows that button's click.
+/// </summary>
+public sealed class ScrollView : Component, IPointerDrag, IPointerUp, IPointerWheel
+{
+    const float Friction = 5,
+        Spring = 12,
+        WheelSpeed = 900;
+
+    /// <summary>Hangs at the top of this rectangle and is as high as what it holds.</summary>
+    public Rect Content = null!;
+
+    float speed,
+        moved,
+        last;
+    bool held;
+
+    /// <summary>How far the content has been pushed up, in canvas units. Setting it stops the inertia.</summary>
+    public float Offset
+    {
+        get => Content.At.Y;
+        set
+        {
+            Content.At = new(Content.At.X, value);
+            (speed, last) = (0, value);
+        }
+    }
+
+    /// <summary>0 at the bottom, 1 at the top. Setting it stops the inertia.</summary>
+    public float Place
+    {
+        get => Range <= 0 ? 1 : 1 - Math.Clamp(Offset / Range, 0, 1);
+        set => Offset = Range * (1 - value);
+    }
+
+    float Range => Get<Rect>() is { } view ? Math.Max(0, Content.Height - view.Height) : 0;
+
+    float Beyond(float offset) => offset - Math.Clamp(offset, 0, Range);
+
+    void IPointerDrag.OnPointerDrag(PointerEvent e)
+    {
+        if (!Content.Alive() || e.Delta.Y == 0 && !held)
+            return;
+        held = true;
+        float offset = Offset,
+            step = Beyond(offset) == 0 ? e.Delta.Y : e.Delta.Y * 0.4f;
+        moved += step;
+        Move(offset + step);
+    }
+
+    void IPointerUp.OnPointerUp(PointerEvent e) => held = false;
+
+    void IPointerWheel.OnPointerWheel(float notches) => speed -= notches * WheelSpeed;
+
+    protected internal override void OnDisable() => (held, speed) = (false, 0);
+
+    protected internal override void LateUpdate()
+    {
+        if (!Content.Alive())
+            return;
+        float offset = Offset,
+            seconds = Math.Clamp(Clock.UnscaledDelta, 1e-4f, 0.1f);
+        if (offset != last && !held)
+            speed = 0; // code has moved the content
+        if (held)
+        {
+            speed = speed * 0.6f + moved / seconds * 0.4f;
+            moved = 0;
+            last = offset;
+            return;
+        }
+        float beyond = Beyond(offset);
+        if (speed == 0 && beyond == 0)
+        {
+            last = offset;
+            return;
+        }
+        offset += speed * seconds;
+        speed *= MathF.Exp(-seconds * (beyond == 0 ? Friction : Friction + 14));
+        if (MathF.Abs(speed) < 2)
+            speed = 0;
+        beyond = Beyond(offset);
+        offset -= MathF.Abs(beyond) < 0.3f ? beyond : beyond * (1 - MathF.Exp(-seconds * Spring));
+        Move(offset);
+    }
+
+    void Move(float offset)
+    {
+        Content.At = new(Content.At.X, offset);
+        last = offset;
+    }
+}

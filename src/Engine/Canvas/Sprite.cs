@@ -1,0 +1,85 @@
+namespace Duskline.Engine;
+
+/// <summary>
+/// A flat picture: a drawing that stays sharp at every size, or pixels from a file. Item pictures have several
+/// layers, so that one drawing serves card, fight and locked state.
+/// </summary>
+public class Sprite : Asset
+{
+    /// <summary>Back to front. None for pictures made of pixels.</summary>
+    public SpriteLayer[] Layers = [];
+
+    /// <summary>Pixels from a file; the window copies them to the graphics card on first use.</summary>
+    [State]
+    public Texture? Texture;
+
+    /// <summary>Left, top, right, bottom of the part that keeps its size when the picture is stretched, in pixels.</summary>
+    public Vector4 Border;
+
+    /// <summary>In grid units or pixels.</summary>
+    public Vector2 Size =>
+        Layers.Length > 0 ? new(Layers[0].Drawing.Width, Layers[0].Drawing.Height)
+        : Texture is null ? default
+        : new(Texture.Width, Texture.Height);
+
+    /// <summary>From its text: one drawing, or layers by name in the order they are painted.</summary>
+    public static Sprite Draw(Vector2 grid, params (string name, string drawing)[] layers)
+    {
+        var sprite = new Sprite { Layers = new SpriteLayer[layers.Length] };
+        for (int i = 0; i < layers.Length; i++)
+            sprite.Layers[i] = new(
+                Enum.TryParse<ItemPart>(layers[i].name, true, out var part) ? part : ItemPart.Plain,
+                Drawing.Parse(layers[i].drawing, grid.X, grid.Y)
+            );
+        return sprite;
+    }
+}
+
+/// <summary>The parts of an item picture; each has a colour of its own.</summary>
+public enum ItemPart
+{
+    Plain,
+    Dark,
+    Body,
+    Light,
+    Tape,
+    Holes,
+}
+
+public sealed record SpriteLayer(ItemPart Part, Drawing Drawing)
+{
+    /// Cells by size, valid for one age of the atlas.
+    internal readonly Dictionary<int, int> cells = [];
+    internal int age;
+}
+
+/// <summary>Pixels in memory, four bytes each: red, green, blue, alpha, rows from the top.</summary>
+public sealed class Bitmap : Texture
+{
+    public readonly byte[] Pixels;
+
+    public Bitmap(int width, int height, byte[] pixels)
+    {
+        (Width, Height, Pixels) = (width, height, pixels);
+        if (pixels.Length != width * height * 4)
+            throw new ArgumentException($"{width} x {height} pixels need {width * height * 4} bytes");
+    }
+
+    /// <summary>From the bytes of a .png, .jpg or .webp file; none if they are no picture.</summary>
+    [LiveOrNull]
+    public static Bitmap? Read(ReadOnlySpan<byte> file)
+    {
+        using var data = SkiaSharp.SKData.CreateCopy(file);
+        using var codec = SkiaSharp.SKCodec.Create(data);
+        if (codec is null || codec.Info.Width > 8192 || codec.Info.Height > 8192)
+            return null;
+        var info = new SkiaSharp.SKImageInfo(
+            codec.Info.Width,
+            codec.Info.Height,
+            SkiaSharp.SKColorType.Rgba8888,
+            SkiaSharp.SKAlphaType.Unpremul
+        );
+        using var picture = SkiaSharp.SKBitmap.Decode(codec, info);
+        return picture is null ? null : new Bitmap(info.Width, info.Height, picture.Bytes);
+    }
+}

@@ -1,0 +1,187 @@
+namespace Duskline.Engine;
+
+/// <summary>
+/// What the devices report between two frames, handed to the game once a frame: canvas first, then the events of the
+/// fingers. A window feeds it, and so do tests.
+/// </summary>
+public sealed class InputSystem : IWorldSystem
+{
+    /// <summary>The mouse is this finger; touches count from 1.</summary>
+    public const int Mouse = 0;
+
+    enum Kind
+    {
+        Place,
+        Move,
+        Press,
+        Lift,
+    }
+
+    readonly record struct Report(Kind Kind, int Finger, Vector2 Value);
+
+    readonly List<Report> reports = [];
+    internal readonly List<Finger> fingers = [];
+    internal readonly HashSet<Key> held = [],
+        pressed = [];
+    readonly HashSet<Key> arriving = [];
+    readonly System.Text.StringBuilder typed = new();
+    internal Vector2 hover;
+    internal bool visible = true,
+        locked;
+    Finger? captor;
+    float wheel;
+    World world = null!;
+
+    /// <summary>No mouse has shown itself yet, so nothing is hovered.</summary>
+    bool hovers;
+
+    internal event Action<Finger>? Down,
+        Up;
+
+    /// <summary>A finger holds a surface that wants the pointer hidden and without an edge.</summary>
+    public bool IsCaptured => captor is { IsDown: true };
+
+    /// <summary>Characters typed in this frame.</summary>
+    public string Typed { get; private set; } = "";
+
+    public void Attach(World world)
+    {
+        this.world = world;
+        world.On(Phase.Input, Frame);
+    }
+
+    // ---- what devices report
+
+    /// <summary>The finger or pointer is now here, in canvas units.</summary>
+    public void Place(int finger, Vector2 position) => reports.Add(new(Kind.Place, finger, position));
+
+    /// <summary>A captured pointer was pushed this far, in canvas units.</summary>
+    public void Move(int finger, Vector2 delta) => reports.Add(new(Kind.Move, finger, delta));
+
+    public void Press(int finger, Vector2 position) => reports.Add(new(Kind.Press, finger, position));
+
+    public void Lift(int finger) => reports.Add(new(Kind.Lift, finger, default));
+
+    public void Wheel(float notches) => wheel += notches;
+
+    public void KeyDown(Key key)
+    {
+        if (held.Add(key))
+            arriving.Add(key);
+    }
+
+    public void KeyUp(Key key) => held.Remove(key);
+
+    public void Type(char character) => typed.Append(character);
+
+    /// <summary>The window lost focus or is closing: everything that is held comes up.</summary>
+    public void ReleaseAll()
+    {
+        held.Clear();
+        arriving.Clear();
+        foreach (var finger in fingers)
+            Lift(finger.Id);
+        foreach (var report in reports.ToArray())
+            if (report.Kind == Kind.Press)
+                Lift(report.Finger);
+    }
+
+    // ---- the frame
+
+    internal void Capture(Finger finger) => captor = finger;
+
+    [LiveOrNull]
+    Finger? Find(int id)
+    {
+        foreach (var finger in fingers)
+            if (finger.Id == id)
+                return finger;
+        return null;
+    }
+
+    void Frame()
+    {
+        pressed.Clear();
+        pressed.UnionWith(arriving);
+        arriving.Clear();
+        Typed = typed.Length == 0 ? "" : typed.ToString();
+        typed.Clear();
+        foreach (var finger in fingers)
+            finger.Delta = default;
+        var canvas = world.System<CanvasSystem>();
+        for (int i = 0; i < reports.Count; i++)
+            Take(reports[i], canvas);
+        reports.Clear();
+        foreach (var finger in fingers)
+            if (finger.Delta != default)
+                canvas.Drag(finger);
+        if (hovers && Find(Mouse) is null)
+            canvas.Hover(hover);
+        if (wheel != 0)
+            canvas.Wheel(hover, wheel);
+        wheel = 0;
+    }
+
+    void Take(Report report, CanvasSystem canvas)
+    {
+        var finger = Find(report.Finger);
+        switch (report.Kind)
+        {
+            case Kind.Place:
+                if (report.Finger == Mouse)
+                    (hover, hovers) = (report.Value, true);
+                if (finger is not null)
+                    Moved(finger, report.Value - finger.Position);
+                break;
+            case Kind.Move:
+                if (finger is not null)
+                    Moved(finger, report.Value);
+                break;
+            case Kind.Press when finger is null:
+                finger = new Finger
+                {
+                    Id = report.Finger,
+                    Position = report.Value,
+                    Start = report.Value,
+                    IsDown = true,
+                };
+                hover = report.Value;
+                fingers.Add(finger);
+                canvas.Press(finger);
+                Raise(Down, finger);
+                break;
+            case Kind.Lift when finger is not null:
+                if (finger.Delta != default)
+                    canvas.Drag(finger);
+                finger.IsDown = false;
+                fingers.Remove(finger);
+                if (captor == finger)
+                    captor = null;
+                canvas.Lift(finger);
+                Raise(Up, finger);
+                break;
+        }
+    }
+
+    static void Moved(Finger finger, Vector2 by)
+    {
+        finger.Position += by;
+        finger.Delta += by / Screen.Width;
+    }
+
+    /// One listener that throws must not keep the others from hearing that the finger is up.
+    static void Raise(Action<Finger>? listeners, Finger finger)
+    {
+        if (listeners is null)
+            return;
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try
+            {
+                listener(finger);
+            }
+            catch (Exception e)
+            {
+                World.Report(e, listener.Target);
+            }
+    }
+}
