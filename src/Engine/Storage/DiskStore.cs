@@ -1,0 +1,66 @@
+namespace Duskline.Engine;
+
+/// <summary>The player's data folder on disk.</summary>
+public sealed class DiskStore : IFileStore
+{
+    static int lastNumber;
+
+    /// <param name="folder">If left out, the place that the system gives to programs for this user.</param>
+    public DiskStore(string? folder = null) =>
+        Folder =
+            folder
+            ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Duskline");
+
+    public string Folder { get; }
+
+    public bool Exists(string name) => File.Exists(PathOf(name));
+
+    public byte[]? Read(string name)
+    {
+        try
+        {
+            return File.ReadAllBytes(PathOf(name));
+        }
+        catch (Exception missing) when (missing is FileNotFoundException or DirectoryNotFoundException)
+        {
+            return null;
+        }
+    }
+
+    public void Write(string name, byte[] bytes)
+    {
+        var path = PathOf(name);
+        var unfinished = $"{path}.{Environment.ProcessId}-{Interlocked.Increment(ref lastNumber)}.tmp";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        try
+        {
+            using (var file = new FileStream(unfinished, FileMode.Create, FileAccess.Write, FileShare.None))
+            {
+                file.Write(bytes);
+                // Without this a power cut could leave the new name on an empty file.
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(unfinished, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(unfinished);
+            throw;
+        }
+    }
+
+    public void Move(string name, string newName)
+    {
+        var path = PathOf(newName);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.Move(PathOf(name), path, overwrite: true);
+    }
+
+    public void Delete(string name)
+    {
+        if (Exists(name))
+            File.Delete(PathOf(name));
+    }
+
+    string PathOf(string name) => Path.Combine(Folder, name);
+}

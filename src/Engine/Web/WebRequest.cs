@@ -1,0 +1,44 @@
+using System.Text;
+
+namespace Duskline.Engine;
+
+public enum WebMethod
+{
+    Get,
+    Head,
+    Put,
+    Delete,
+}
+
+/// <summary>What to ask a server.</summary>
+public sealed class WebRequest(string address, WebMethod method = WebMethod.Get)
+{
+    public string Address => address;
+    public WebMethod Method => method;
+    public Dictionary<string, string> Headers { get; } = [];
+    public byte[]? Body { get; set; }
+
+    /// <summary>Real seconds for the whole answer; 0 waits for ever.</summary>
+    public float TimeOut { get; set; } = 30;
+
+    /// <summary>The body as UTF-8.</summary>
+    public string Text
+    {
+        set => Body = Encoding.UTF8.GetBytes(value);
+    }
+}
+
+public enum WebResult
+{
+    /// <summary>No answer yet.</summary>
+    Waiting,
+    Success,
+    NoConnection,
+    TimedOut,
+
+    /// <summary>The server answered with a status from 400 up.</summary>
+    HttpError,
+
+    /// <summary>What came is no proper answer.</summary>
+    BadAnswer,
+}

@@ -1,0 +1,18 @@
+namespace Duskline.Engine;
+
+/// <summary>Texts in the player's language.</summary>
+public static class Words
+{
+    static WordsSystem System => World.Current.System<WordsSystem>();
+
+    /// <summary>Those we can draw, in fixed order.</summary>
+    public static IReadOnlyList<string> Languages => System.Languages;
+
+    public static string Language => System.Language;
+
+    /// <summary>Translates every bound label at once and remembers the choice. Unknown names change nothing.</summary>
+    public static void Set(string language) => System.Set(language);
+
+    /// <summary>The term's text in the current language with its <c>{[names]}</c> as they stand, or null.</summary>
+    public static string? Find(string term) => System.Find(term);
+}
