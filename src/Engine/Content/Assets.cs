@@ -46,6 +46,3 @@ public static class Assets
             AssetSystem.Destroy(made);
     }
 }
-
-/// <summary>A place and a direction in the world.</summary>
-public readonly record struct Pose(Vector3 Position, Quaternion Rotation);
