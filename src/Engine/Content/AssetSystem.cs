@@ -44,18 +44,17 @@ sealed class AssetSystem : IWorldSystem
     internal List<T> All<T>(string folder)
         where T : Asset => [.. Content.All<T>(folder)];
 
-    internal SceneObject Instantiate(string key, SceneObject? parent, Pose? pose)
+    internal SceneObject Instantiate(string key, SceneObject? parent, (Vector3, Quaternion)? pose)
     {
         var made = Get<Template>(key).Instantiate(parent);
         if (pose is { } at)
         {
-            made.Position = at.Position;
-            made.LocalRotation = at.Rotation;
+            (made.Position, made.Rotation) = at;
         }
         return made;
     }
 
-    internal static void Destroy(SceneObject made) => made.World.Destroy(made);
+    internal static void Destroy(SceneObject made) => World.Destroy(made);
 
     internal AssetTask<T> Request<T>(Func<T> make)
         where T : class
