@@ -1,0 +1,140 @@
+namespace Duskline.Engine;
+
+/// <summary>The turns of a skeleton's bones at one moment, and the places of those few that also move (the pelvis).</summary>
+sealed class Pose(int bones, int placed)
+{
+    public readonly Quaternion[] Turns = new Quaternion[bones];
+    public readonly Vector3[] Places = new Vector3[placed];
+
+    public void Set(Pose other)
+    {
+        other.Turns.CopyTo(Turns, 0);
+        other.Places.CopyTo(Places, 0);
+    }
+
+    /// <summary>Moves these bones towards another pose.</summary>
+    public void Blend(Pose to, float share, BoneMask mask)
+    {
+        if (share <= 0)
+            return;
+        foreach (int i in mask.Turned)
+            Turns[i] = Quaternion.Lerp(Turns[i], to.Turns[i], share);
+        foreach (int i in mask.Placed)
+            Places[i] = Vector3.Lerp(Places[i], to.Places[i], share);
+    }
+
+    /// <summary>Adds the way from one pose to another on top of this one.</summary>
+    public void Add(Pose from, Pose to, float share, BoneMask mask)
+    {
+        if (share <= 0)
+            return;
+        foreach (int i in mask.Turned)
+        {
+            var turn = Quaternion.Conjugate(from.Turns[i]) * to.Turns[i];
+            Turns[i] *= Quaternion.Lerp(Quaternion.Identity, turn, share);
+        }
+        foreach (int i in mask.Placed)
+            Places[i] += (to.Places[i] - from.Places[i]) * share;
+    }
+}
+
+/// <summary>The bones that a layer moves, as numbers in a <see cref="Pose"/>.</summary>
+sealed record BoneMask(int[] Turned, int[] Placed);
+
+/// <summary>A clip laid out for reading: all bones of a frame lie side by side, also those that stand still.</summary>
+sealed class PoseTrack
+{
+    readonly Quaternion[] turns;
+    readonly Vector3[] places;
+    readonly int bones,
+        placed,
+        last;
+    public readonly AnimationClip Clip;
+
+    public PoseTrack(AnimationClip clip, Skeleton skeleton)
+    {
+        Clip = clip;
+        (bones, placed) = (skeleton.Bones.Length, skeleton.Placed.Length);
+        int frames = 1;
+        foreach (var track in clip.Tracks)
+            frames = Math.Max(frames, Math.Max(track.Rotations.Length, track.Positions.Length));
+        last = frames - 1;
+        turns = new Quaternion[frames * bones];
+        places = new Vector3[frames * placed];
+        for (int i = 0; i < turns.Length; i++)
+            turns[i] = skeleton.Bones[i % bones].Rotation;
+        for (int i = 0; i < places.Length; i++)
+            places[i] = skeleton.Bones[skeleton.Placed[i % placed]].Position;
+        foreach (var track in clip.Tracks)
+        {
+            int bone = skeleton.Find(track.Bone);
+            if (bone < 0)
+                continue;
+            for (int f = 0; f < track.Rotations.Length; f++)
+                turns[f * bones + bone] = track.Rotations[f];
+            int place = Array.IndexOf(skeleton.Placed, bone);
+            for (int f = 0; f < track.Positions.Length; f++)
+                places[f * placed + place] = track.Positions[f];
+        }
+    }
+
+    /// <summary>The pose at a time within the clip; outside it the first or last one.</summary>
+    public void Read(float time, Pose into, BoneMask mask)
+    {
+        float at = Math.Clamp(time * AnimationClip.FramesPerSecond, 0, last);
+        int frame = Math.Min((int)at, Math.Max(last - 1, 0));
+        int next = Math.Min(frame + 1, last);
+        float share = at - frame;
+        foreach (int i in mask.Turned)
+            into.Turns[i] = Quaternion.Lerp(turns[frame * bones + i], turns[next * bones + i], share);
+        foreach (int i in mask.Placed)
+            into.Places[i] = Vector3.Lerp(places[frame * placed + i], places[next * placed + i], share);
+    }
+}
+
+/// <summary>All bones that any clip of a model moves, parents first, in their rest pose.</summary>
+sealed class Skeleton
+{
+    public readonly ModelNode[] Bones;
+
+    /// <summary>Bones that clips also move from their place.</summary>
+    public readonly int[] Placed;
+    readonly ModelNode[] nodes;
+
+    public Skeleton(Model clips)
+    {
+        nodes = clips.Nodes;
+        var turned = new HashSet<string>();
+        var placed = new HashSet<string>();
+        foreach (var clip in clips.Clips)
+        foreach (var track in clip.Tracks)
+        {
+            turned.Add(track.Bone);
+            if (track.Positions.Length > 0)
+                placed.Add(track.Bone);
+        }
+        Bones = [.. nodes.Where(n => n.Parent >= 0 && turned.Contains(n.Name))];
+        Placed = [.. Enumerable.Range(0, Bones.Length).Where(i => placed.Contains(Bones[i].Name))];
+    }
+
+    public Pose Rest()
+    {
+        var pose = new Pose(Bones.Length, Placed.Length);
+        for (int i = 0; i < Bones.Length; i++)
+            pose.Turns[i] = Bones[i].Rotation;
+        for (int i = 0; i < Placed.Length; i++)
+            pose.Places[i] = Bones[Placed[i]].Position;
+        return pose;
+    }
+
+    public int Find(string bone) => Array.FindIndex(Bones, b => b.Name == bone);
+
+    /// <summary>These bones and all below them; none named = all.</summary>
+    public BoneMask Mask(List<string> tops)
+    {
+        bool Inside(ModelNode node) =>
+            tops.Count == 0 || tops.Contains(node.Name) || node.Parent >= 0 && Inside(nodes[node.Parent]);
+        int[] turned = [.. Enumerable.Range(0, Bones.Length).Where(i => Inside(Bones[i]))];
+        return new(turned, [.. Enumerable.Range(0, Placed.Length).Where(i => Inside(Bones[Placed[i]]))]);
+    }
+}
