@@ -2,7 +2,7 @@ namespace Duskline.Engine;
 
 public sealed partial class Animator
 {
-    Pose pose = new(0, 0);
+    BonePose pose = new(0, 0);
 
     /// <summary>One frame: time, changes of state, the pose, and then the events that it passed.</summary>
     internal void Play()

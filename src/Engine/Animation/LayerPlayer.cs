@@ -8,11 +8,11 @@ sealed class LayerPlayer
     public float Weight;
 
     /// <summary>What the layer shows now, and how much of it: states without a clip show nothing.</summary>
-    public Pose Shown;
+    public BonePose Shown;
     public float Share { get; private set; }
 
     /// <summary>What an additive layer's movement is measured from: the beginning of its clip.</summary>
-    public readonly Pose Base;
+    public readonly BonePose Base;
 
     StatePlayer now,
         former;
@@ -21,9 +21,9 @@ sealed class LayerPlayer
 
     /// <summary>A blend was interrupted: the new one comes from the pose that was shown at that moment.</summary>
     bool frozen;
-    Pose frozenPose;
+    BonePose frozenPose;
     float frozenShare;
-    readonly Pose scratch;
+    readonly BonePose scratch;
 
     public LayerPlayer(ControllerPlan plan, LayerPlan layer)
     {

@@ -99,7 +99,7 @@ struct StatePlayer
     }
 
     /// <summary>Writes the pose. The result is 0 if the state has none.</summary>
-    public readonly float Read(Pose into, Pose scratch, BoneMask mask, float[] values)
+    public readonly float Read(BonePose into, BonePose scratch, BoneMask mask, float[] values)
     {
         var state = State!;
         if (state.Tracks.Length == 0)
@@ -119,7 +119,7 @@ struct StatePlayer
         return 1;
     }
 
-    readonly void ReadOne(PoseTrack track, Pose into, BoneMask mask)
+    readonly void ReadOne(PoseTrack track, BonePose into, BoneMask mask)
     {
         var clip = track.Clip;
         float at = clip.GroundSpeed != 0 ? stride * clip.Length : clip.Loop ? time % clip.Length : time;

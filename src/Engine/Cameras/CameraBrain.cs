@@ -27,7 +27,7 @@ public sealed class CameraBrain : Component
     public bool IsBlending => time < length;
 
     /// <summary>It is seen now, alone or as one side of a blend.</summary>
-    public bool IsLive(VirtualCamera? camera) =>
+    public new bool IsLive(VirtualCamera? camera) =>
         camera.Alive() && (camera == live || IsBlending && camera == former);
 
     /// <summary>It is the one that is shown or blended to.</summary>

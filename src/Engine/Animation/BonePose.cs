@@ -1,19 +1,19 @@
 namespace Duskline.Engine;
 
 /// <summary>The turns of a skeleton's bones at one moment, and the places of those few that also move (the pelvis).</summary>
-sealed class Pose(int bones, int placed)
+sealed class BonePose(int bones, int placed)
 {
     public readonly Quaternion[] Turns = new Quaternion[bones];
     public readonly Vector3[] Places = new Vector3[placed];
 
-    public void Set(Pose other)
+    public void Set(BonePose other)
     {
         other.Turns.CopyTo(Turns, 0);
         other.Places.CopyTo(Places, 0);
     }
 
     /// <summary>Moves these bones towards another pose.</summary>
-    public void Blend(Pose to, float share, BoneMask mask)
+    public void Blend(BonePose to, float share, BoneMask mask)
     {
         if (share <= 0)
             return;
@@ -24,7 +24,7 @@ sealed class Pose(int bones, int placed)
     }
 
     /// <summary>Adds the way from one pose to another on top of this one.</summary>
-    public void Add(Pose from, Pose to, float share, BoneMask mask)
+    public void Add(BonePose from, BonePose to, float share, BoneMask mask)
     {
         if (share <= 0)
             return;
@@ -38,7 +38,7 @@ sealed class Pose(int bones, int placed)
     }
 }
 
-/// <summary>The bones that a layer moves, as numbers in a <see cref="Pose"/>.</summary>
+/// <summary>The bones that a layer moves, as numbers in a <see cref="BonePose"/>.</summary>
 sealed record BoneMask(int[] Turned, int[] Placed);
 
 /// <summary>A clip laid out for reading: all bones of a frame lie side by side, also those that stand still.</summary>
@@ -79,7 +79,7 @@ sealed class PoseTrack
     }
 
     /// <summary>The pose at a time within the clip; outside it the first or last one.</summary>
-    public void Read(float time, Pose into, BoneMask mask)
+    public void Read(float time, BonePose into, BoneMask mask)
     {
         float at = Math.Clamp(time * AnimationClip.FramesPerSecond, 0, last);
         int frame = Math.Min((int)at, Math.Max(last - 1, 0));
@@ -117,9 +117,9 @@ sealed class Skeleton
         Placed = [.. Enumerable.Range(0, Bones.Length).Where(i => placed.Contains(Bones[i].Name))];
     }
 
-    public Pose Rest()
+    public BonePose Rest()
     {
-        var pose = new Pose(Bones.Length, Placed.Length);
+        var pose = new BonePose(Bones.Length, Placed.Length);
         for (int i = 0; i < Bones.Length; i++)
             pose.Turns[i] = Bones[i].Rotation;
         for (int i = 0; i < Placed.Length; i++)
