@@ -72,7 +72,7 @@ public sealed class InputSystem : IWorldSystem
 
     public void KeyUp(Key key) => held.Remove(key);
 
-    public void Type(char character) => typed.Append(character);
+    public void Type(int character) => typed.Append(char.ConvertFromUtf32(character));
 
     /// <summary>The window lost focus or is closing: everything that is held comes up.</summary>
     public void ReleaseAll()

@@ -1,0 +1,115 @@
+using Raylib_cs;
+
+namespace Duskline.Desktop;
+
+/// <summary>Tells the game what mouse, touches and keys did since the last frame.</summary>
+public sealed class DeviceInput
+{
+    static readonly Key[] keys = Enum.GetValues<Key>();
+    readonly HashSet<int> touches = [];
+    InputSystem input = null!;
+    bool focused = true,
+        captured;
+
+    /// The first movement after focus or capture is a jump from where the pointer was before.
+    bool jumps = true;
+
+    /// <summary>Call it once a frame, before the world moves.</summary>
+    public void Read()
+    {
+        input = World.Current.System<InputSystem>();
+        if (focused != Raylib.IsWindowFocused())
+        {
+            focused = !focused;
+            jumps = true;
+            if (!focused)
+                input.ReleaseAll();
+        }
+        ApplyCapture();
+        if (!focused)
+            return;
+        ReadTouches();
+        if (touches.Count == 0)
+            ReadMouse();
+        ReadKeys();
+    }
+
+    /// <summary>Also while the window has no focus: the pointer must not stay hidden.</summary>
+    void ApplyCapture()
+    {
+        bool wanted = focused && Pointer.Locked;
+        if (wanted != captured)
+        {
+            captured = wanted;
+            jumps = true;
+            if (captured)
+                Raylib.DisableCursor();
+            else
+                Raylib.EnableCursor();
+        }
+        if (!captured && Pointer.Visible == Raylib.IsCursorHidden())
+            if (Pointer.Visible)
+                Raylib.ShowCursor();
+            else
+                Raylib.HideCursor();
+    }
+
+    void ReadMouse()
+    {
+        var delta = Raylib.GetMouseDelta();
+        if (captured)
+        {
+            if (!jumps)
+                input.Move(InputSystem.Mouse, new Vector2(delta.X, -delta.Y) * Unit);
+        }
+        else
+            input.Place(InputSystem.Mouse, ToCanvas(Raylib.GetMousePosition()));
+        jumps &= delta == default;
+        if (Raylib.IsMouseButtonPressed(MouseButton.Left))
+            input.Press(InputSystem.Mouse, ToCanvas(Raylib.GetMousePosition()));
+        if (Raylib.IsMouseButtonReleased(MouseButton.Left))
+            input.Lift(InputSystem.Mouse);
+        if (Raylib.GetMouseWheelMove() is not 0 and var notches)
+            input.Wheel(notches);
+    }
+
+    void ReadTouches()
+    {
+        int count = Raylib.GetTouchPointCount();
+        if (count == 0 && touches.Count == 0)
+            return;
+        Span<int> seen = stackalloc int[count];
+        for (int i = 0; i < count; i++)
+        {
+            int id = seen[i] = Raylib.GetTouchPointId(i) + 1;
+            var place = ToCanvas(Raylib.GetTouchPosition(i));
+            if (touches.Add(id))
+                input.Press(id, place);
+            else
+                input.Place(id, place);
+        }
+        foreach (int id in touches)
+            if (!seen.Contains(id))
+                input.Lift(id);
+        touches.Clear();
+        foreach (int id in seen)
+            touches.Add(id);
+    }
+
+    void ReadKeys()
+    {
+        foreach (var key in keys)
+            if (key != Key.None)
+                if (Raylib.IsKeyDown((KeyboardKey)key))
+                    input.KeyDown(key);
+                else
+                    input.KeyUp(key);
+        for (int character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
+            input.Type(character);
+    }
+
+    /// Window units and pixels differ on screens with a scale.
+    static float Unit => (float)Screen.Width / Math.Max(1, Raylib.GetScreenWidth());
+
+    static Vector2 ToCanvas(Vector2 place) => new(place.X * Unit, Screen.Height - place.Y * Unit);
+}
