@@ -1,2 +1,5 @@
 global using System.Numerics;
 global using Duskline.Engine;
+global using quillmoor.bridge;
+global using quillmoor.bridge.runtime;
+global using quillmoor.remotemanager.runtime;

@@ -1,0 +1,17 @@
+namespace Duskline.Framework;
+
+/// <summary>Finds settings assets by the name of their class.</summary>
+public static class KVR_ConfigUtility
+{
+    /// <summary>The asset at "Config/" and the short class name; null when there is none.</summary>
+    public static T? LoadConfig<T>()
+        where T : Asset => Assets.Load<T>("Config/" + ShortName(typeof(T)));
+
+    /// <summary>The list of remote parameters that belongs to a package's settings; null when there is none.</summary>
+    public static TList? LoadRemoteConfig<TList, TConfig>()
+        where TList : Asset
+        where TConfig : KVR_Config => Assets.Load<TList>("Remote/Remote" + ShortName(typeof(TConfig)));
+
+    public static string ShortName(Type type) =>
+        type.Name.Length > 4 && type.Name.StartsWith("KVR_", StringComparison.Ordinal) ? type.Name[4..] : type.Name;
+}

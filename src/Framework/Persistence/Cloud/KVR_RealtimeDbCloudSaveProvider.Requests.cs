@@ -1,0 +1,204 @@
+namespace Duskline.Framework;
+
+/// <summary>The requests themselves, and what their answers mean.</summary>
+public sealed partial class KVR_RealtimeDbCloudSaveProvider
+{
+    public Task SendPlayerPrefDataToCloud(
+        string userId,
+        string playerPrefData,
+        List<string>? data,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    )
+    {
+        var document = new RealtimeDbSaveData
+        {
+            PlayerPrefData = playerPrefData,
+            AdditionalData = data ?? [],
+            LastModified = GetCurrentTimestamp(),
+        };
+        return Request("save", userId, WebMethod.Put, Json.Write(document), onFailed, _ =>
+        {
+            Say($"Data saved successfully to RealtimeDb for user: {userId}");
+            PlayerPrefsKVR.RememberSync(userId);
+            onComplete?.Invoke();
+        });
+    }
+
+    public Task SendJsonDataToCloud(
+        string userId,
+        string jsonData,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    )
+    {
+        var document = new RealtimeDbJsonSaveData { SaveData = jsonData, LastModified = GetCurrentTimestamp() };
+        return Request("JSON save", userId, WebMethod.Put, Json.Write(document), onFailed, _ =>
+        {
+            Say($"JSON data saved successfully to RealtimeDb for user: {userId}");
+            PlayerPrefsKVR.RememberSync(userId);
+            onComplete?.Invoke();
+        });
+    }
+
+    public async Task<(List<string>, string)> GetPlayerPrefDataFromCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    )
+    {
+        (List<string>, string) result = ([], "");
+        await Request("load", userId, WebMethod.Get, null, onFailed, body =>
+        {
+            if (body is "" or "null")
+            {
+                Warn($"No data found in RealtimeDb for user: {userId}", onFailed);
+                return;
+            }
+            var document = Json.Read<RealtimeDbSaveData>(body);
+            if (string.IsNullOrEmpty(document.PlayerPrefData))
+            {
+                Warn("RealtimeDb data is empty or invalid", onFailed);
+                return;
+            }
+            var entries = EntriesOf(document.PlayerPrefData);
+            if (entries is null)
+            {
+                Warn("PlayerPrefs data parsing failed or empty", onFailed);
+                return;
+            }
+            if (!PlayerPrefsKVR.ImportValues(entries, replaceAll: false))
+            {
+                Warn(ForeignCopy, onFailed);
+                return;
+            }
+            Say($"PlayerPrefs loaded from RealtimeDb successfully for user: {userId}");
+            result = (document.AdditionalData ?? [], document.PlayerPrefData);
+            PlayerPrefsKVR.RememberSync(userId);
+            onComplete?.Invoke();
+        });
+        return result;
+    }
+
+    public async Task<string> GetJsonDataFromCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    )
+    {
+        var result = "";
+        await Request("JSON load", userId, WebMethod.Get, null, onFailed, body =>
+        {
+            if (body is "" or "null")
+            {
+                Warn($"No JSON data found in RealtimeDb for user: {userId}", onFailed);
+                return;
+            }
+            var text = Json.Read<RealtimeDbJsonSaveData>(body).SaveData;
+            if (string.IsNullOrEmpty(text))
+            {
+                Warn("RealtimeDb JSON data is empty or invalid", onFailed);
+                return;
+            }
+            if (!PlayerPrefsKVR.ImportStoreText(text))
+            {
+                Warn(ForeignCopy, onFailed);
+                return;
+            }
+            Say($"JSON data loaded from RealtimeDb successfully for user: {userId}");
+            result = text;
+            PlayerPrefsKVR.RememberSync(userId);
+            onComplete?.Invoke();
+        });
+        return result;
+    }
+
+    const string ForeignCopy = "The copy cannot be read on this install; nothing was changed.";
+
+    /// <summary>Null when the lists do not belong together.</summary>
+    static Dictionary<string, string>? EntriesOf(string playerPrefData)
+    {
+        RealtimeDbPrefsJson lists;
+        try
+        {
+            lists = Json.Read<RealtimeDbPrefsJson>(playerPrefData);
+        }
+        catch (System.Text.Json.JsonException)
+        {
+            return null;
+        }
+        if (lists is not { Keys: { } keys, Values: { } values } || keys.Count != values.Count)
+            return null;
+        var entries = new Dictionary<string, string>(StringComparer.Ordinal);
+        for (int i = 0; i < keys.Count; i++)
+            entries[keys[i]] = values[i];
+        return entries;
+    }
+
+    /// <summary>
+    /// Asks the service for the signed-in player's own document. Either <paramref name="use"/> gets the answer, or
+    /// the caller hears why there is none.
+    /// </summary>
+    static async Task Request(
+        string what,
+        string userId,
+        WebMethod method,
+        string? body,
+        Action<string>? onFailed,
+        Action<string> use
+    )
+    {
+        try
+        {
+            if (AddressOf(userId, onFailed) is not { } address)
+                return;
+            var session = CloudSession.Current;
+            if (session is null || !await session.EnsureValidTokenAsync() || session.UserId != userId)
+            {
+                Fail("This user is not signed in.", onFailed);
+                return;
+            }
+            var request = new WebRequest(address, method) { TimeOut = REQUEST_TIMEOUT };
+            request.Headers["Authorization"] = $"Bearer {session.GetAccessToken()}";
+            if (body is not null)
+            {
+                request.Text = body;
+                request.Headers["Content-Type"] = "application/json";
+            }
+            var answer = await Web.Send(request);
+            if (answer.Succeeded)
+                use(answer.Text);
+            else
+                Fail($"RealtimeDb {what} failed: {answer.Error} - {answer.Text}", onFailed);
+        }
+        catch (Exception e)
+        {
+            DebugKVR.LogError($"Error during RealtimeDb {what}: {e.Message}", Category);
+            onFailed?.Invoke(e.Message);
+        }
+    }
+
+    static string? AddressOf(string userId, Action<string>? onFailed)
+    {
+        var problem =
+            RealtimeDbDatabaseUrl == "" ? "RealtimeDb Database URL not configured"
+            : ProjectName == "" ? "Project Name not configured in KVR_SecurityConfig!"
+            : !IsPrivate(RealtimeDbDatabaseUrl) ? "RealtimeDb Database URL must begin with https"
+            : null;
+        if (problem is not null)
+        {
+            Fail(problem, onFailed);
+            return null;
+        }
+        // Escaped: a name like "a/../b" must not reach another player's document.
+        return $"{RealtimeDbDatabaseUrl}/{Uri.EscapeDataString(ProjectName)}/{Uri.EscapeDataString(userId)}.json";
+    }
+
+    /// <summary>The session's token travels along: nobody on the way may read it.</summary>
+    static bool IsPrivate(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+}

@@ -1,0 +1,83 @@
+using System.Text.Json;
+
+namespace Duskline.Framework;
+
+/// <summary>
+/// One JSON map of names and values, fetched once per start from the address in the settings. The last good answer
+/// is kept and serves when the address cannot be reached.
+/// </summary>
+public static class RemoteValueService
+{
+    internal const string Name = "Duskline Services";
+    const string KeptFile = "remote_values.json";
+    const float RetrySeconds = 2;
+
+    static Dictionary<string, string>? values;
+    static bool isAsking;
+
+    [OnReset]
+    static void Forget()
+    {
+        values = null;
+        isAsking = false;
+    }
+
+    /// <summary>Whether it holds values; those of an earlier start count when the server cannot be reached.</summary>
+    public static bool IsReady => values is not null;
+
+    /// <summary>Starts to ask. Without an address there is nothing to wait for.</summary>
+    public static void Initialize()
+    {
+        if (isAsking || IsReady)
+            return;
+        var address = KVR_RemoteManagerConfig.Instance?.remoteValuesAddress ?? "";
+        if (address.Trim() == "")
+            values = [];
+        else
+            _ = Ask(address);
+    }
+
+    static async Task Ask(string address)
+    {
+        isAsking = true;
+        while (isAsking)
+        {
+            var call = await Web.Send(new WebRequest(address));
+            if (!isAsking)
+                return;
+            if (call.Succeeded && Parse(call.Text) is { } fresh)
+            {
+                values = fresh;
+                Files.Write(KeptFile, call.Bytes);
+                return;
+            }
+            Log.Warning($"Remote values: {call.Error ?? "the answer is no map of values"}");
+            if (Files.Exists(KeptFile) && Parse(Files.Read(KeptFile)) is { } earlier)
+            {
+                values = earlier;
+                return;
+            }
+            await Task.Delay(TimeSpan.FromSeconds(RetrySeconds), World.Clock);
+        }
+    }
+
+    /// <summary>The value as text; the given one when the service has none for the name.</summary>
+    public static string GetText(string name, string otherwise) => values?.GetValueOrDefault(name) ?? otherwise;
+
+    static Dictionary<string, string>? Parse(string text)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(text);
+            var map = new Dictionary<string, string>(StringComparer.Ordinal);
+            foreach (var member in document.RootElement.EnumerateObject())
+                if (member.Value.ValueKind != JsonValueKind.Null)
+                    map[member.Name] = member.Value.ToString();
+            return map;
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+}

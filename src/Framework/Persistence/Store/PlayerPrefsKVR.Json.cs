@@ -1,0 +1,35 @@
+namespace Duskline.Framework;
+
+/// <summary>The one-file store and when it is written at once.</summary>
+public static partial class PlayerPrefsKVR
+{
+    static JsonStore? json;
+
+    static JsonStore Json => json ??= new JsonStore(IsForeign);
+
+    static bool IsForeign(string stored) =>
+        UseEncryption
+        && IsProtected(stored, out var digest, out var cipherText)
+        && GetOrCreateMaterial() is { } keys
+        && ComputeHMAC(cipherText, keys) != digest;
+
+    /// <summary>What was set in the last moments must not be lost when the game ends or leaves the screen.</summary>
+    [LoadHook(When.BeforeFirstScene)]
+    static void InitOnLoad()
+    {
+        // After the last callback: some packages save when they are switched off.
+        World.Current.On(Phase.Closing, () => json?.Save());
+        var home = World.New("[PlayerPrefsKVR]");
+        home.Add<FocusWatch>();
+        home.SurviveLoads();
+    }
+
+    sealed class FocusWatch : Component
+    {
+        protected override void OnFocus(bool focused)
+        {
+            if (!focused)
+                json?.Save();
+        }
+    }
+}

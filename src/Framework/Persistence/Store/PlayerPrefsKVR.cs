@@ -1,0 +1,141 @@
+namespace Duskline.Framework;
+
+/// <summary>
+/// Keeps the player's progress: numbers, texts and flags by name. Encrypted or plain, in one file or in the
+/// preference store, as <see cref="KVR_SecurityConfig"/> says. Whatever cannot be read back gives the default.
+/// </summary>
+public static partial class PlayerPrefsKVR
+{
+    static KVR_SecurityConfig? securityConfig;
+
+    static KVR_SecurityConfig? Settings =>
+        securityConfig ??= KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>();
+
+    static bool UseJson => Settings is { SaveJson: true };
+
+    // Without settings the player's values are protected all the same.
+    static bool UseEncryption => Settings is null or { EnableEnc: true };
+
+    [OnReset]
+    static void Forget()
+    {
+        securityConfig = null;
+        material = null;
+        listedText = null;
+        json?.Close();
+        json = null;
+    }
+
+    public static bool HasKey(string key)
+    {
+        var at = StorageKey(key);
+        return UseJson ? Json.Has(at) : Prefs.Has(at);
+    }
+
+    public static void SetString(string key, string? value)
+    {
+        if (Write(key, value ?? ""))
+            TrackKey("S_", key);
+    }
+
+    public static string GetString(string key, string defaultValue) => Read(key) ?? defaultValue;
+
+    public static void SetInt(string key, int value)
+    {
+        if (IsPlatformTyped)
+            Prefs.SetInt(key, value);
+        else if (!Write(key, NumberText.Of(value)))
+            return;
+        TrackKey("I_", key);
+    }
+
+    public static int GetInt(string key, int defaultValue)
+    {
+        if (IsPlatformTyped)
+            return Prefs.GetInt(key, defaultValue);
+        return NumberText.TryInt(Read(key), out int value) ? value : defaultValue;
+    }
+
+    public static void SetFloat(string key, float value)
+    {
+        if (IsPlatformTyped)
+            Prefs.SetFloat(key, value);
+        else if (!Write(key, NumberText.Of(value)))
+            return;
+        TrackKey("F_", key);
+    }
+
+    public static float GetFloat(string key, float defaultValue)
+    {
+        if (IsPlatformTyped)
+            return Prefs.GetFloat(key, defaultValue);
+        return NumberText.TryFloat(Read(key), out float value) ? value : defaultValue;
+    }
+
+    public static void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
+
+    public static bool GetBool(string key, bool defaultValue) => GetInt(key, defaultValue ? 1 : 0) == 1;
+
+    public static void DeleteKey(string key)
+    {
+        DeleteEntry(StorageKey(key));
+        UntrackKey(key);
+    }
+
+    /// <summary>Everything set so far is on the disk when this returns.</summary>
+    public static void Save()
+    {
+        if (UseJson)
+            Json.Save();
+        else
+            Prefs.Save();
+    }
+
+    // ---- Where the texts lie
+
+    static bool IsPlatformTyped => !UseEncryption && !UseJson;
+
+    static string StorageKey(string key) => UseEncryption ? ObfuscateKey(key) : key;
+
+    /// <summary>False while the key storage is locked: writing then would lose what is stored.</summary>
+    static bool Write(string key, string value)
+    {
+        if (UseEncryption)
+        {
+            if (Protect(value) is not { } secret)
+                return false;
+            value = secret;
+        }
+        WriteEntry(StorageKey(key), value);
+        return true;
+    }
+
+    static string? Read(string key)
+    {
+        var stored = ReadEntry(StorageKey(key));
+        return stored is not null && UseEncryption ? Reveal(stored) : stored;
+    }
+
+    static void WriteEntry(string storageKey, string text)
+    {
+        if (UseJson)
+            Json.Set(storageKey, text);
+        else
+            Prefs.SetText(storageKey, text);
+    }
+
+    static string? ReadEntry(string storageKey)
+    {
+        if (UseJson)
+            return Json.Get(storageKey);
+        return Prefs.Has(storageKey) ? Prefs.GetText(storageKey, "") : null;
+    }
+
+    static void DeleteEntry(string storageKey)
+    {
+        if (UseJson)
+            Json.Delete(storageKey);
+        else
+            Prefs.Delete(storageKey);
+    }
+}
