@@ -102,6 +102,31 @@ public sealed class CollisionMesh
         }
     }
 
+    /// <summary>All meshes of a model, each where its node stands.</summary>
+    public static CollisionMesh Of(Model model)
+    {
+        var corners = new List<Vector3>();
+        var triangles = new List<int>();
+        foreach (var part in model.Meshes)
+        {
+            var place = PlaceOf(model, part.Node);
+            int first = corners.Count;
+            foreach (var vertex in part.Mesh.Vertices)
+                corners.Add(Vector3.Transform(vertex.Position, place));
+            foreach (int i in part.Mesh.Indices)
+                triangles.Add(first + (int)i);
+        }
+        return new([.. corners], [.. triangles]);
+
+        static Matrix4x4 PlaceOf(Model model, int index)
+        {
+            var node = model.Nodes[index];
+            var place = Matrix4x4.CreateScale(node.Scale) * Matrix4x4.CreateFromQuaternion(node.Rotation);
+            place.Translation = node.Position;
+            return node.Parent < 0 ? place : place * PlaceOf(model, node.Parent);
+        }
+    }
+
     internal bool Ray(Vector3 origin, Vector3 direction, float max, out float distance, out Vector3 normal)
     {
         distance = max;

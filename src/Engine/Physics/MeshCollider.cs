@@ -1,15 +1,23 @@
+using System.Runtime.CompilerServices;
+
 namespace Duskline.Engine;
 
 /// <summary>
-/// Exact triangles, hit from their front only. Rays and tests cost more than a box: for odd ground and ramps.
+/// Exact triangles, hit from their front only. Rays and tests cost more than on a box: for odd ground and ramps.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
+    static readonly ConditionalWeakTable<Model, CollisionMesh> made = [];
+
+    [Authored]
+    [Main]
+    Model? model;
     CollisionMesh? mesh;
 
+    /// <summary>The model's own triangles, unless others are set.</summary>
     public CollisionMesh? Mesh
     {
-        get => mesh;
+        get => mesh ??= model is null ? null : made.GetValue(model, CollisionMesh.Of);
         set
         {
             mesh = value;
@@ -18,5 +26,5 @@ public sealed class MeshCollider : Collider
     }
 
     private protected override Volume Shape(in Pose pose) =>
-        mesh is null ? Volume.Sphere(pose.Position, 0) : Volume.Triangles(mesh, pose);
+        Mesh is { } triangles ? Volume.Triangles(triangles, pose) : Volume.Sphere(pose.Position, 0);
 }

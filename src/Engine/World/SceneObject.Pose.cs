@@ -129,11 +129,16 @@ public sealed partial class SceneObject
         if (stale)
             return;
         stale = true;
+        TellFollowers();
+        foreach (var child in children)
+            child.PoseChanged();
+    }
+
+    void TellFollowers()
+    {
         if (followers is not null)
             foreach (var follower in followers)
                 follower.PoseChanged();
-        foreach (var child in children)
-            child.PoseChanged();
     }
 
     void Settle()

@@ -1,0 +1,155 @@
+namespace Duskline.Engine.Tests;
+
+public class NavTests
+{
+    const int Obstacle = 7;
+    readonly Yard yard = new();
+    readonly PathFollower soldier;
+    int arrivals;
+
+    /// <summary>24 × 40 m of ground; a wall across it at z = 15 has a gap at x = 6 to 9.</summary>
+    public NavTests()
+    {
+        Yard.Box(new(0, -0.5f, 20), new(24, 1, 40), layer: 6);
+        Yard.Box(new(-3, 1, 15), new(18, 2, 0.4f), Obstacle);
+        Yard.Box(new(10.5f, 1, 15), new(3, 2, 0.4f), Obstacle);
+        Yard.Box(new(-6, 0.6f, 25), new(3, 1.2f, 3), Obstacle);
+        Nav.MarkReachable(new(0, 0, 2));
+        Nav.Add(new(-12, 0, 0), new(12, 0, 40));
+        Nav.ScanAll();
+        soldier = Walker(new(0, 0, 2));
+        soldier.Reached += () => arrivals++;
+    }
+
+    static PathFollower Walker(Vector3 place) => Yard.At(place).Add<PathFollower>();
+
+    int Until(Func<bool> done, int most = 900)
+    {
+        int frames = 0;
+        for (; !done(); frames++)
+        {
+            Assert.True(frames < most, $"still waiting; at {soldier.Object.Position}");
+            yard.Frames(1);
+        }
+        return frames;
+    }
+
+    [Fact]
+    public void Ground_keeps_away_from_walls_and_off_crates()
+    {
+        Assert.Equal(new(3, 0, 3), Nav.Nearest(new(3, 5, 3), 0));
+        Assert.Null(Nav.Nearest(new(0, 0, 15), 0.4f));
+        Assert.InRange(Nav.Nearest(new(0, 0, 14.9f), 2)!.Value.Z, 14, 14.5f);
+        // The top of the crate is flat and wide enough, but nobody gets there.
+        Assert.Null(Nav.Nearest(new(-6, 1.2f, 25), 0.5f));
+        Nav.Clear(new(-12, 0, 0), new(12, 0, 40));
+        Assert.Null(Nav.Nearest(new(3, 0, 3), 5));
+    }
+
+    [Fact]
+    public void Soldier_walks_through_the_gap_and_arrives_on_the_spot()
+    {
+        Assert.True(float.IsPositiveInfinity(soldier.RemainingDistance));
+        var goal = new Vector3(0, 0, 30);
+        soldier.Destination = goal;
+        Assert.True(soldier.PathPending && !soldier.ReachedDestination && !soldier.ReachedEndOfPath);
+        yard.Frames(1);
+        Assert.True(soldier.HasPath && !soldier.PathPending);
+        // Past the wall's end with half a metre to spare.
+        float shortest = Vector3.Distance(new(0, 0, 2), new(6.5f, 0, 14.4f)) + Vector3.Distance(new(6.5f, 0, 15.6f), goal) + 1.2f;
+        Assert.Equal(shortest, soldier.RemainingDistance, 0.3f);
+        int frames = Until(() => soldier.ReachedDestination);
+        Assert.InRange(frames / 60f, shortest / 4, shortest / 4 + 0.8f);
+        yard.Frames(30);
+        Assert.InRange(Vector3.Distance(goal, soldier.Object.Position), 0, 0.01f);
+        Assert.Equal((Vector3.Zero, 1), (soldier.Velocity, arrivals));
+    }
+
+    [Fact]
+    public void Arrival_is_judged_against_the_present_destination()
+    {
+        var here = soldier.Object.Position;
+        soldier.Destination = here;
+        Assert.True(soldier.ReachedDestination && !soldier.ReachedEndOfPath);
+        yard.Frames(1);
+        Assert.True(soldier.ReachedEndOfPath && arrivals == 1);
+        soldier.Destination = here;
+        Assert.False(soldier.ReachedEndOfPath);
+        yard.Frames(1);
+        Assert.Equal(2, arrivals);
+
+        soldier.Destination = new(5, 0, 8);
+        Assert.False(soldier.ReachedDestination);
+        yard.Frames(20);
+        soldier.IsStopped = true;
+        yard.Frames(30);
+        var stopped = soldier.Object.Position;
+        yard.Frames(5);
+        Assert.True(soldier.HasPath && soldier.Object.Position == stopped);
+
+        // A tween carries him there.
+        soldier.CanMove = false;
+        for (int i = 1; i <= 10; i++)
+        {
+            soldier.Object.Position = Vector3.Lerp(stopped, new(5, 0, 8), i / 10f);
+            yard.Frames(1);
+        }
+        Assert.True(soldier.ReachedDestination && soldier.ReachedEndOfPath && arrivals == 3);
+        soldier.Enabled = false;
+        Assert.Equal(Vector3.Zero, soldier.Velocity);
+    }
+
+    [Fact]
+    public void Cover_close_to_a_wall_is_reached_but_not_the_inside_of_one()
+    {
+        var cover = new Vector3(1, 0, 14.5f);
+        soldier.Destination = cover;
+        Until(() => soldier.ReachedDestination);
+        yard.Frames(20);
+        Assert.InRange(Vector3.Distance(cover, soldier.Object.Position), 0, 0.01f);
+        soldier.Destination = new(-6, 0, 25);
+        Until(() => soldier.ReachedEndOfPath);
+        Assert.False(soldier.ReachedDestination);
+        Nav.Clear(new(-12, 0, 0), new(12, 0, 40));
+        soldier.Destination = new(0, 0, 2);
+        yard.Frames(60);
+        Assert.Equal(0, soldier.Object.Position.Y);
+    }
+
+    [Fact]
+    public void Nobody_waits_for_ever_when_twelve_swap_places()
+    {
+        var walkers = new List<PathFollower>();
+        for (int i = 0; i < 12; i++)
+        {
+            var side = new Vector3(MathF.Sin(i * MathF.PI / 6), 0, MathF.Cos(i * MathF.PI / 6)) * 6;
+            var walker = Walker(new Vector3(3, 0, 30) + side);
+            walker.Object.Add<LocalAvoidance>();
+            walker.Destination = new Vector3(3, 0, 30) - side;
+            walkers.Add(walker);
+        }
+        float closest = 9;
+        Until(
+            () =>
+            {
+                foreach (var a in walkers)
+                foreach (var b in walkers)
+                    if (a != b)
+                        closest = Math.Min(closest, Vector3.Distance(a.Object.Position, b.Object.Position));
+                return walkers.All(w => w.ReachedDestination);
+            }
+        );
+        Assert.InRange(closest, 0.5f, 9);
+    }
+
+    [Fact]
+    public void New_ground_becomes_walkable_while_the_game_runs()
+    {
+        Yard.Box(new(0, -0.5f, 60), new(24, 1, 40), layer: 6);
+        Nav.Add(new(-12, 0, 40), new(12, 0, 80));
+        Assert.Null(Nav.Nearest(new(0, 0, 70), 1));
+        Until(() => Nav.Nearest(new(0, 0, 70), 1) is not null, 60);
+        soldier.Destination = new(0, 0, 75);
+        Until(() => soldier.ReachedDestination, 1800);
+    }
+}

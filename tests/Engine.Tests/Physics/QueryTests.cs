@@ -1,0 +1,147 @@
+namespace Duskline.Engine.Tests;
+
+public class QueryTests
+{
+    [Fact]
+    public void Ray_finds_the_nearest_that_it_does_not_start_in()
+    {
+        _ = new Yard();
+        var far = Yard.Ball(new(0, 0, 20));
+        var near = Yard.Box(new(0, 0, 10), Vector3.One);
+        var around = Yard.Ball(default, 2);
+        Assert.True(Physics.Raycast(default, new(0, 0, 7), float.PositiveInfinity, Layers.Default, out var hit));
+        Assert.Equal((near, 9.5f, new Vector3(0, 0, -1)), (hit.Collider, hit.Distance, hit.Normal));
+        Assert.Equal(new(0, 0, 9.5f), hit.Point);
+
+        Assert.Null(Yard.Ahead(max: 0));
+        Assert.Null(Yard.Ahead(max: 9.4f));
+        Assert.True(Physics.Linecast(default, new(0, 0, 10), Layers.Default, out _), "a line that ends inside hits");
+        Assert.Same(far, Yard.Ahead(from: new(0, 0, 10)));
+
+        var all = new Hit[3];
+        Assert.Equal(2, Physics.RaycastAll(default, Vector3.UnitZ, 100, Layers.Default, all));
+        Assert.Equal([far, near], all.Take(2).Select(h => h.Collider));
+        var touching = new Collider?[2];
+        Assert.Equal(2, Physics.OverlapSphere(new(0, 0, 5), 30, Layers.Default, touching));
+        Assert.Equal([far, near], touching);
+        Assert.Equal(1, Physics.OverlapCapsule(new(0, 3, 0), new(0, 9, 0), 1.2f, Layers.Default, touching));
+        Assert.Same(around, touching[0]);
+    }
+
+    [Fact]
+    public void Every_change_counts_for_the_next_ray()
+    {
+        _ = new Yard();
+        var parent = Yard.At(default);
+        var pane = Yard.At(new(0, 0, 5), parent).Add<BoxCollider>();
+        var behind = Yard.Ball(new(0, 0, 20));
+
+        void Gone(string how, Action change, Action back)
+        {
+            Assert.True(Yard.Ahead() == pane, "before: " + how);
+            change();
+            Assert.True(Yard.Ahead() == behind, how);
+            back();
+        }
+        Gone("switched off", () => pane.Enabled = false, () => pane.Enabled = true);
+        Gone("parent inactive", () => parent.SetActive(false), () => parent.SetActive(true));
+        Gone("parent moved", () => parent.LocalPosition = new(9, 0, 0), () => parent.LocalPosition = default);
+        Gone("layer that no ray hits", () => pane.Object.Layer = Layers.NoRays, () => pane.Object.Layer = 0);
+        Gone("shrunk and aside", () => pane.Center = new(0, 3, 0), () => pane.Center = default);
+        var other = Yard.At(new(0, 50, 0));
+        Gone("other parent", () => pane.Object.SetParent(other, false), () => pane.Object.SetParent(parent, false));
+        pane.IsTrigger = true;
+        Assert.Same(pane, Yard.Ahead());
+        Assert.Same(behind, Yard.Ahead(triggers: false));
+        Gone("destroyed", () => World.Destroy(pane.Object), () => { });
+    }
+
+    [Fact]
+    public void Older_colliders_come_first_even_if_they_woke_later()
+    {
+        _ = new Yard();
+        var pooled = Yard.At(new(0, 0, 5));
+        pooled.SetActive(false);
+        var old = pooled.Add<SphereCollider>();
+        var young = Yard.Ball(new(0, 0, 3));
+        pooled.SetActive(true);
+        var found = new Collider?[4];
+        Assert.Equal(2, Physics.OverlapSphere(default, 50, Layers.Default, found));
+        Assert.Equal([old, young], found.Take(2));
+    }
+
+    /// <summary>Random shapes: what a ray says must agree with walking along it in small steps.</summary>
+    [Fact]
+    public void Rays_agree_with_the_shapes()
+    {
+        _ = new Yard();
+        var chance = new Random(5);
+        Vector3 Point(float size) =>
+            (new Vector3(chance.NextSingle(), chance.NextSingle(), chance.NextSingle()) - new Vector3(0.5f)) * size;
+        var cube = new CollisionMesh(
+            [.. Enumerable.Range(0, 8).Select(i => new Vector3(i & 1, i >> 1 & 1, i >> 2) - new Vector3(0.5f))],
+            [0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5]
+        );
+        var hits = new int[4];
+        for (int i = 0; i < 4000; i++)
+        {
+            var turn = Quaternion.CreateFromYawPitchRoll(chance.NextSingle() * 6, chance.NextSingle() * 6, 1);
+            var size = Point(1) + new Vector3(1);
+            var shape = (i % 4) switch
+            {
+                0 => Volume.Sphere(Point(2), 0.8f),
+                1 => Volume.Box(Point(2), size, turn),
+                2 => Volume.Capsule(Point(2), turn, size.X, 0.4f),
+                _ => Volume.Triangles(cube, new(Point(2), turn, size * 2)),
+            };
+            var from = Vector3.Normalize(Point(2)) * 6;
+            var direction = Vector3.Normalize(Point(2) - from);
+            bool Inside(float t)
+            {
+                var p = from + direction * t;
+                if (shape.Kind != VolumeKind.Mesh)
+                    return shape.ClosestPoint(p) == p;
+                var own = Vector3.Abs(Vector3.Transform(p - shape.Centre, Quaternion.Conjugate(turn)));
+                return own.X < size.X && own.Y < size.Y && own.Z < size.Z;
+            }
+            bool hit = shape.Ray(from, direction, 20, out float distance, out var normal);
+            hits[i % 4] += hit ? 1 : 0;
+            for (float t = 0; t < (hit ? distance - 0.01f : 12); t += 0.05f)
+                Assert.False(Inside(t), $"{shape.Kind} {i}: inside at {t} before the hit at {(hit ? distance : 99)}");
+            if (!hit)
+                continue;
+            Assert.True(Vector3.Dot(normal, direction) <= 0 && MathF.Abs(normal.Length() - 1) < 1e-3f);
+            Assert.InRange(Vector3.Distance(shape.ClosestPoint(from + direction * distance), from + direction * distance), 0, 2e-3f);
+        }
+        Assert.All(hits, number => Assert.InRange(number, 150, 1000));
+    }
+
+    [Fact]
+    public void Overlaps_of_all_pairs_of_shapes()
+    {
+        _ = new Yard();
+        var cube = new CollisionMesh([new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)], [0, 1, 2, 0, 2, 3]);
+        // Each reaches 0.5 m up or down from its centre; the triangles are a flat plate.
+        Volume[] Shapes(Vector3 at) =>
+            [
+                Volume.Sphere(at, 0.5f),
+                Volume.Box(at, new(0.5f), Quaternion.CreateFromYawPitchRoll(1, 0, 0)),
+                Volume.Capsule(at - new Vector3(0.4f, 0, 0), at + new Vector3(0.4f, 0, 0), 0.5f),
+                Volume.Triangles(cube, new(at, Quaternion.Identity, Vector3.One)),
+            ];
+        foreach (var low in Shapes(default))
+        foreach (var (near, far) in Shapes(new(0, 0.98f, 0)).Zip(Shapes(new(0, 1.02f, 0))))
+        {
+            if (low.Kind == VolumeKind.Mesh || near.Kind == VolumeKind.Mesh)
+                continue;
+            Assert.True(Volume.Overlap(low, near), $"{low.Kind} {near.Kind}");
+            Assert.False(Volume.Overlap(low, far), $"{low.Kind} {far.Kind}");
+        }
+        foreach (var (near, far) in Shapes(new(0.2f, 0.48f, 0)).Zip(Shapes(new(0.2f, 0.52f, 0))).Take(3))
+        {
+            var plate = Shapes(default)[3];
+            Assert.True(Volume.Overlap(plate, near) && Volume.Overlap(near, plate), $"{near.Kind}");
+            Assert.False(Volume.Overlap(plate, far) || Volume.Overlap(far, plate), $"{far.Kind}");
+        }
+    }
+}
