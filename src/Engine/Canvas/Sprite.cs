@@ -9,9 +9,27 @@ public class Sprite : Asset
     /// <summary>Back to front. None for pictures made of pixels.</summary>
     public SpriteLayer[] Layers = [];
 
-    /// <summary>Pixels from a file; the window copies them to the graphics card on first use.</summary>
-    [State]
-    public Texture? Texture;
+    Texture? texture;
+
+    /// Read when it is first shown.
+    internal string? File;
+
+    /// <summary>Pixels in place of a drawing; the window copies them to the graphics card on first use.</summary>
+    public Texture? Texture
+    {
+        get
+        {
+            if (texture is null && File is { } path)
+            {
+                File = null;
+                texture = Bitmap.Read(System.IO.File.ReadAllBytes(path));
+                if (texture is null)
+                    Log.Error($"{path} is no picture");
+            }
+            return texture;
+        }
+        set => texture = value;
+    }
 
     /// <summary>Left, top, right, bottom of the part that keeps its size when the picture is stretched, in pixels.</summary>
     public Vector4 Border;

@@ -87,7 +87,7 @@ sealed class TextBlock
                 || tag.StartsWith("size=")
                     && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out share)
                 || tag.StartsWith("link=")
-                || tag.StartsWith("icon=") && (icon = Icons.Find(tag[5..].ToString())) is not null;
+                || tag.StartsWith("icon=") && (icon = Assets.Load<Sprite>($"ui/icons/{tag[5..]}")) is not null;
             if (!known)
                 continue; // prints as text
             Shape(from, i, face);
