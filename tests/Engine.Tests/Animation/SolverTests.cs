@@ -1,0 +1,102 @@
+namespace Duskline.Engine.Tests.Animation;
+
+public class SolverTests
+{
+    readonly StepClock clock = new();
+    readonly World world;
+    readonly SceneObject body;
+    readonly SceneObject muzzle;
+    readonly SceneObject grip;
+    readonly SceneObject target;
+
+    public SolverTests()
+    {
+        world = new World(new Clock(clock), seed: 1);
+        body = World.New("Body");
+        body.LocalPosition = new(3, 0.5f, -2);
+        body.LocalEuler = new(0, 130, 0);
+        ModelTests.Load("hero").AddNodes(body);
+        var gun = World.New("Rifle", body.FindBelow("hand.R"));
+        ModelTests.Load("rifle").AddNodes(gun);
+        muzzle = gun.FindBelow("Muzzle")!;
+        grip = gun.FindBelow("Grip_L")!;
+        var hold = gun.FindBelow("Grip_R")!;
+        gun.LocalRotation = Quaternion.Conjugate(hold.LocalRotation);
+        gun.LocalPosition = -Vector3.Transform(hold.LocalPosition, gun.LocalRotation);
+        target = World.New("Target");
+    }
+
+    void Play(string clip)
+    {
+        body.Add<Animator>().Controller = new AnimationController
+        {
+            Clips = ModelTests.Load("human_clips"),
+            Layers = { ["Body"] = new() { States = { ["Only"] = new() { Clip = clip } } } },
+        };
+    }
+
+    [Theory]
+    [InlineData("aim", 0, 1.4f, 12)]
+    [InlineData("aim", 3, 0.3f, 5)]
+    [InlineData("aim", -4, 5, 6)]
+    [InlineData("idle", 2, 1.5f, 9)]
+    [InlineData("lean_right_aim", -1, 1, 20)]
+    [InlineData("cover_low_idle", 1, 2, 7)]
+    public void Muzzle_points_exactly_at_the_target_and_both_hands_hold_the_gun(string clip, float x, float y, float z)
+    {
+        Play(clip);
+        var arm = body.Add<ArmIK>(); // added first: the order of work is fixed all the same
+        arm.Target = grip;
+        var look = body.Add<LookAtIK>();
+        var aim = body.Add<AimIK>();
+        aim.Aimed = muzzle;
+        look.Target = target;
+        var controller = body.Add<AimController>();
+        controller.Target = target;
+        target.Position = body.ToWorld(new Vector3(x, y, z));
+        clock.Frames(world, 40);
+
+        Assert.True(Maths.Angle(muzzle.Forward, target.Position - muzzle.Position) < 0.05f);
+        Assert.True(Vector3.Distance(body.FindBelow("hand.L")!.Position, grip.Position) < 0.005f);
+        Assert.True(Maths.Angle(body.FindBelow("hand.L")!.Rotation, grip.Rotation) < 0.1f);
+        var head = body.FindBelow("head")!;
+        Assert.True(Maths.Angle(head.Forward, target.Position - head.Position) < 0.5f);
+    }
+
+    [Fact]
+    public void Weight_0_changes_nothing_and_half_a_weight_goes_half_the_way()
+    {
+        Play("aim");
+        target.Position = body.ToWorld(new Vector3(5, 1.4f, 5));
+        clock.Frames(world, 1);
+        float Off() => Maths.Angle(muzzle.Forward, target.Position - muzzle.Position);
+        float before = Off();
+        var aim = body.Add<AimIK>();
+        (aim.Aimed, aim.Target, aim.Weight) = (muzzle, target, 0);
+        clock.Frames(world, 1);
+        Assert.Equal(before, Off(), 0.5f);
+        aim.Weight = 0.5f;
+        clock.Frames(world, 1);
+        Assert.InRange(Off(), before * 0.35f, before * 0.65f);
+        aim.Weight = 1;
+        clock.Frames(world, 1);
+        Assert.InRange(Off(), 0, 0.05f);
+    }
+
+    [Fact]
+    public void Bones_belong_to_code_while_the_animator_is_off_and_return_when_it_is_on_again()
+    {
+        Play("idle");
+        clock.Frames(world, 2);
+        var (shin, animator) = (body.FindBelow("shin.L")!, body.Get<Animator>()!);
+        var place = shin.LocalPosition;
+        animator.Enabled = false;
+        shin.LocalPosition += new Vector3(0, 1, 0);
+        var posed = shin.LocalPosition;
+        clock.Frames(world, 2);
+        Assert.Equal(posed, shin.LocalPosition);
+        animator.Enabled = true;
+        clock.Frames(world, 1);
+        Assert.Equal(place, shin.LocalPosition);
+    }
+}
