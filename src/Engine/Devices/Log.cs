@@ -47,6 +47,17 @@ public static class Log
             sinks = [.. sinks.Where(known => known != sink)];
     }
 
+    /// <summary>Puts others in place of all sinks, and returns those.</summary>
+    internal static ILogSink[] Exchange(ILogSink[] others)
+    {
+        lock (gate)
+        {
+            var before = sinks;
+            sinks = others;
+            return before;
+        }
+    }
+
     sealed class ConsoleSink : ILogSink
     {
         public void Write(LogLevel level, string text, object? context, string? category) =>

@@ -49,7 +49,7 @@ static class Hooks
     }
 
     static IEnumerable<MethodInfo> Methods() =>
-        from assembly in GameCode.Assemblies
+        from assembly in Types.Assemblies
         from type in assembly.GetTypes()
         where !type.ContainsGenericParameters
         from method in type.GetMethods(Static)
