@@ -8,4 +8,16 @@ public record struct Color(float R, float G, float B, float A = 1)
     public static Color Clear => default;
 
     public readonly Color WithAlpha(float alpha) => this with { A = alpha };
+
+    /// <summary>Between the two, never outside.</summary>
+    public static Color Lerp(Color from, Color to, float share)
+    {
+        share = Maths.Clamp01(share);
+        return new(
+            from.R + (to.R - from.R) * share,
+            from.G + (to.G - from.G) * share,
+            from.B + (to.B - from.B) * share,
+            from.A + (to.A - from.A) * share
+        );
+    }
 }

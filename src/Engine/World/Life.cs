@@ -16,4 +16,7 @@ public static class Life
     [LiveOrNull]
     public static T? OrNull<T>(this T? target)
         where T : class => target.Alive() ? target : null;
+
+    /// <summary>It was set, but has been destroyed since.</summary>
+    internal static bool IsGone(this EngineObject? target) => target is not null && !target.IsLive;
 }

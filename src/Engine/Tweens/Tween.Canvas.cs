@@ -1,0 +1,53 @@
+namespace Duskline.Engine;
+
+// What changes on a canvas.
+public abstract partial class Tween
+{
+    /// <summary>The place of a rectangle where it hangs.</summary>
+    public static Tween MoveAnchored(Rect target, Vector2 to, float seconds) =>
+        Pair(target, () => target.At, value => target.At = value, to, seconds);
+
+    public static Tween JumpAnchored(Rect target, Vector2 to, float power, int hops, float seconds) =>
+        new HopTween(
+            target,
+            () => new Vector4(target.At, 0, 0),
+            value => target.At = value.AsVector2(),
+            new Vector4(to, 0, 0),
+            power,
+            hops,
+            seconds
+        );
+
+    public static Tween Size(Rect target, Vector2 to, float seconds) =>
+        Pair(target, () => target.Size, value => target.Size = value, to, seconds);
+
+    public static Tween SizeX(Rect target, float to, float seconds) =>
+        Number(target, () => target.Size.X, x => target.Size = target.Size with { X = x }, to, seconds);
+
+    public static Tween SizeY(Rect target, float to, float seconds) =>
+        Number(target, () => target.Size.Y, y => target.Size = target.Size with { Y = y }, to, seconds);
+
+    public static Tween Alpha(CanvasGroup target, float to, float seconds) =>
+        Number(target, () => target.Alpha, value => target.Alpha = value, to, seconds);
+
+    public static Tween Alpha(Graphic target, float to, float seconds) =>
+        Number(target, () => target.Color.A, a => target.Color = target.Color.WithAlpha(a), to, seconds);
+
+    public static Tween Colour(Graphic target, Color to, float seconds) =>
+        Shade(target, () => target.Color, value => target.Color = value, to, seconds);
+
+    public static Tween Fill(Image target, float to, float seconds) =>
+        Number(target, () => target.Fill, value => target.Fill = value, to, seconds);
+
+    public static Tween SliderValue(Slider target, float to, float seconds) =>
+        Number(target, () => target.Value, value => target.Value = value, to, seconds);
+
+    static ValueTween Pair(EngineObject target, Func<Vector2> get, Action<Vector2> set, Vector2 to, float seconds) =>
+        new(
+            target,
+            () => new Vector4(get(), 0, 0),
+            value => set(value.AsVector2()),
+            new Vector4(to, 0, 0),
+            seconds
+        );
+}
