@@ -66,7 +66,10 @@ partial class NavGrid
         keep.Clear();
         keep.Add(false);
         (areaAt, rowAt, flooded, toFlood) = (0, 0, 0, 0);
-        Array.Clear(newIslands);
+        foreach (var area in areas)
+            for (int z = area.MinZ; z <= area.MaxZ; z++)
+            for (int x = area.MinX; x <= area.MaxX; x++)
+                newIslands[Index(x, z)] = 0;
     }
 
     /// <summary>Numbers every patch of clear cells, a row of cells at a time.</summary>
@@ -89,7 +92,7 @@ partial class NavGrid
                     flood[0] = i;
                     (flooded, toFlood) = (0, 1);
                 }
-                work -= (area.MaxX - area.MinX) / 4;
+                work -= (area.MaxX - area.MinX) * 0.1;
             }
         }
         return Spread(ref work);
@@ -105,7 +108,7 @@ partial class NavGrid
         {
             if (work <= 0)
                 return false;
-            work -= 2;
+            work -= 0.6;
             int i = flood[flooded++];
             var (x, z) = (i & Wrap, i / Side);
             Reach(i, Index(x + 1, z), island);
@@ -149,7 +152,7 @@ partial class NavGrid
             {
                 if (work <= 0)
                     return false;
-                work -= (area.MaxX - area.MinX) / 4;
+                work -= (area.MaxX - area.MinX) * 0.1;
                 for (int x = area.MinX; x <= area.MaxX; x++)
                 {
                     int i = Index(x, area.MinZ + rowAt);

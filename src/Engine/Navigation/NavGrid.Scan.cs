@@ -17,7 +17,7 @@ partial class NavGrid
     /// Work is counted, not timed: otherwise a busy computer would find the ground later, and no fight would run
     /// twice the same way. Chosen so that the slowest machines we support need about the time that is named.
     /// </summary>
-    const int WorkPerMs = 12_000;
+    const int WorkPerMs = 6_000;
 
     /// <summary>A part of the world, in cells; Max is the last one.</summary>
     record struct Area(int MinX, int MinZ, int MaxX, int MaxZ);

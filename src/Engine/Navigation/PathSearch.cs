@@ -6,7 +6,7 @@ namespace Duskline.Engine;
 sealed partial class PathSearch(NavGrid grid)
 {
     /// <summary>Work is counted, not timed, so that a fight runs the same way on every computer.</summary>
-    const int CellsPerMs = 3000;
+    const int CellsPerMs = 1500;
 
     /// <summary>How far from walkable ground start and goal may lie to still count as on it.</summary>
     const float Snap = 2;
