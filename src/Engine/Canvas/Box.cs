@@ -24,21 +24,26 @@ public sealed class Box : Graphic
 
     internal override void Draw(DrawList list, Rect rect, in Plane plane, float alpha)
     {
+        if (tone.IsHidden)
+            return;
         var box = rect.Box;
-        Edge(list, plane, box, Shadow, alpha);
-        Edge(list, plane, box, Glow, alpha);
+        if (!tone.IsOff)
+        {
+            Edge(list, plane, box, Shadow, alpha);
+            Edge(list, plane, box, Glow, alpha * (1 + tone.Glow));
+        }
         var bottom = Bottom.A < 0 ? Color : Bottom;
         if (Color.A > 0 || bottom.A > 0 || Border > 0)
             list.Box(
                 plane,
                 box,
-                Color.Pack(alpha),
-                bottom.Pack(alpha),
+                tone.Face(Color, true).Pack(alpha),
+                tone.Face(bottom, false).Pack(alpha),
                 Cut,
                 Corners,
                 Round,
                 Border,
-                Line.Pack(alpha),
+                tone.Print(Line).Pack(alpha),
                 0,
                 Sideways
             );

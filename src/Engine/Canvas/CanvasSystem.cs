@@ -25,6 +25,15 @@ public sealed partial class CanvasSystem : IWorldSystem
         world.On(Phase.Layout, LayOut);
     }
 
+    /// <summary>A button wants this sound to be heard.</summary>
+    public event Action<string>? Sounds;
+
+    internal void Sound(string name)
+    {
+        if (name.Length > 0)
+            Sounds?.Invoke(name);
+    }
+
     /// <summary>Something that shapes the canvas came, went or moved in the tree.</summary>
     internal void Rebuild() => rebuild = pending = true;
 

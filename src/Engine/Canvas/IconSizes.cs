@@ -37,27 +37,28 @@ static class IconSizes
 /// <summary>The colours of an item picture's parts, at the top and at the bottom.</summary>
 static class ItemColors
 {
-    static readonly Color Flare = Hex(0xFF6A2B);
-
     public static (Color top, Color bottom) Of(ItemPart part, ItemTone tone) =>
         (part, tone) switch
         {
             (ItemPart.Plain, _) => (new(1, 1, 1), new(1, 1, 1)),
-            (ItemPart.Tape, not ItemTone.Locked) => (Flare, Flare),
-            (ItemPart.Body, ItemTone.Steel) => (Hex(0x6A7390), Hex(0x454C65)),
-            (ItemPart.Dark, ItemTone.Steel) => (Hex(0x2B3044), Hex(0x1D202D)),
-            (ItemPart.Light, ItemTone.Steel) => (Hex(0xB4BBCE), Hex(0xB4BBCE)),
-            (ItemPart.Holes, ItemTone.Steel) => (Hex(0x1D202D), Hex(0x1D202D)),
+            (ItemPart.Tape, not ItemTone.Locked) => Both(0xFF6A2B),
+            (ItemPart.Body, ItemTone.Steel) => (Hex(0x59617A), Hex(0x3B4157)),
+            (ItemPart.Light, ItemTone.Steel) => Both(0xA9B0C4),
+            (_, ItemTone.Steel) => Both(0x1D202D),
+            (ItemPart.Body, ItemTone.Stage) => (Hex(0x8A93AD), Hex(0x59617C)),
+            (ItemPart.Light, ItemTone.Stage) => Both(0xC9D0DF),
+            (_, ItemTone.Stage) => Both(0x2B3044),
             (ItemPart.Body, ItemTone.Bone) => (Hex(0xFFFBF2), Hex(0xD9CFBE)),
-            (ItemPart.Dark, ItemTone.Bone) => (Hex(0xE2D8C6), Hex(0xBDB3A2)),
-            (ItemPart.Light, ItemTone.Bone) => (Hex(0xFFFFFF), Hex(0xFFFFFF)),
-            (ItemPart.Holes, ItemTone.Bone) => (Hex(0x6B6458), Hex(0x6B6458)),
+            (ItemPart.Light, ItemTone.Bone) => Both(0xFFFFFF),
+            (ItemPart.Holes, ItemTone.Bone) => Both(0xA79F92),
+            (_, ItemTone.Bone) => Both(0xDAD0BE),
             (ItemPart.Body, _) => (Hex(0x4B5370), Hex(0x3B4259)),
-            (ItemPart.Light, _) => (Hex(0x5A6383), Hex(0x5A6383)),
-            (ItemPart.Tape, _) => (Hex(0x464E69), Hex(0x464E69)),
-            (ItemPart.Holes, _) => (Hex(0x262B3D), Hex(0x262B3D)),
-            _ => (Hex(0x363D54), Hex(0x363D54)),
+            (ItemPart.Light, _) => Both(0x5A6383),
+            (ItemPart.Tape, _) => Both(0x464E69),
+            _ => Both(0x363D54),
         };
+
+    static (Color, Color) Both(int rgb) => (Hex(rgb), Hex(rgb));
 
     static Color Hex(int rgb) => new((rgb >> 16) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f);
 }

@@ -15,8 +15,11 @@ public enum FillMode
 /// <summary>How an item picture is coloured.</summary>
 public enum ItemTone
 {
-    /// <summary>Steel and ink, for bone-coloured cards and stages.</summary>
+    /// <summary>Steel and ink, for bone-coloured cards.</summary>
     Steel,
+
+    /// <summary>Lighter steel, large on a dark stage.</summary>
+    Stage,
 
     /// <summary>Bone, over the world and on dark slots.</summary>
     Bone,
@@ -97,8 +100,8 @@ public sealed class Image : Graphic
                 IconSizes.Cell(list.Atlas, layer, texels),
                 new()
                 {
-                    Top = top.Times(Color).Pack(alpha),
-                    Bottom = bottom.Times(Color).Pack(alpha),
+                    Top = tone.Print(top.Times(Color)).Pack(alpha),
+                    Bottom = tone.Print(bottom.Times(Color)).Pack(alpha),
                     Bevel = layer.Part is ItemPart.Body or ItemPart.Dark ? Bevel : 0,
                 }
             );

@@ -14,6 +14,9 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
     /// <summary>The rectangle that grows; its image takes the colour.</summary>
     public Rect? Fill;
 
+    /// <summary>Shows what was just lost: it waits a moment, then follows the fill.</summary>
+    public Rect? Trail;
+
     /// <summary>Rides on the end of the fill.</summary>
     public Rect? Handle;
 
@@ -21,6 +24,11 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
     public bool Interactable;
     public SceneEvent<float> OnChanged = new();
     bool held;
+    float trail,
+        trailWait,
+        trailSpeed;
+    const float TrailPause = 0.35f,
+        TrailSeconds = 0.4f;
 
     public float Min
     {
@@ -79,9 +87,24 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
         Show();
     }
 
-    protected internal override void OnEnable() => SetSilently(value);
+    protected internal override void OnEnable()
+    {
+        trail = 0;
+        SetSilently(value);
+    }
 
     protected internal override void OnDisable() => held = false;
+
+    protected internal override void LateUpdate()
+    {
+        if (trail <= Share || !Trail.Alive())
+            return;
+        trailWait -= Clock.UnscaledDelta;
+        if (trailWait > 0)
+            return;
+        trail = Math.Max(Share, trail - trailSpeed * Clock.UnscaledDelta);
+        Trail.AnchorMax = new(trail, Trail.AnchorMax.Y);
+    }
 
     void IPointerDown.OnPointerDown(PointerEvent e)
     {
@@ -117,6 +140,14 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
 
     void Show()
     {
+        if (Trail.Alive())
+        {
+            if (trail > Share)
+                (trailWait, trailSpeed) = (TrailPause, (trail - Share) / TrailSeconds);
+            else
+                trail = Share;
+            Trail.AnchorMax = new(trail, Trail.AnchorMax.Y);
+        }
         if (Fill.Alive())
             Fill.AnchorMax = new(Share, Fill.AnchorMax.Y);
         if (Handle.Alive())

@@ -100,8 +100,8 @@ public sealed class Text : TextBase
             Print(list, plane, glyphs, new(x, y - Shadow.Down), Shadow.Ink(alpha * Color.A), 0, false);
         var ink = new DrawList.Ink
         {
-            Top = Color.Pack(alpha),
-            Bottom = Color.Pack(alpha),
+            Top = tone.Print(Color).Pack(alpha),
+            Bottom = tone.Print(Color).Pack(alpha),
             Outline = OutlineColor.Pack(alpha * Color.A),
             OutlineWidth = Outline,
         };

@@ -1,0 +1,99 @@
+namespace Duskline.Engine;
+
+/// <summary>
+/// Lets a button answer the player: it lightens and glows under the pointer, sinks when pressed, comes back when
+/// released, and turns grey while it can't be used. Runs in real time, also while the game is paused.
+/// </summary>
+public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
+{
+    const float HoverSeconds = 0.08f,
+        PressSeconds = 0.05f,
+        ReleaseSeconds = 0.12f,
+        HoverLight = 0.12f,
+        PressLight = -0.06f;
+
+    /// <summary>Everything that moves and changes its tone. None = the whole button, which then stays in place.</summary>
+    public Rect? Face;
+
+    /// <summary>The edge below the face; gone while the button can't be used.</summary>
+    public Rect? Lip;
+
+    /// <summary>How far the face sinks.</summary>
+    public float Sink;
+
+    /// <summary>Played at the press and when the pointer comes over it; "" = silent.</summary>
+    public string PressSound = "ui_press",
+        HoverSound = "ui_hover";
+
+    readonly List<Graphic> faces = [],
+        lips = [];
+    bool over,
+        down;
+    float hover,
+        press,
+        sunk;
+    Button? button;
+
+    protected internal override void OnEnable()
+    {
+        button = Get<Button>();
+        (over, down, hover, press) = (false, false, 0, 0);
+        Show();
+    }
+
+    void IPointerEnter.OnPointerEnter(PointerEvent e)
+    {
+        over = true;
+        if (CanPress)
+            World.System<CanvasSystem>().Sound(HoverSound);
+    }
+
+    void IPointerExit.OnPointerExit(PointerEvent e) => over = false;
+
+    void IPointerDown.OnPointerDown(PointerEvent e)
+    {
+        down = CanPress;
+        if (down)
+            World.System<CanvasSystem>().Sound(PressSound);
+    }
+
+    void IPointerUp.OnPointerUp(PointerEvent e) => down = false;
+
+    bool CanPress => !button.Alive() || button.Interactable;
+
+    protected internal override void LateUpdate()
+    {
+        float seconds = Clock.UnscaledDelta,
+            wantedHover = over && CanPress ? 1 : 0,
+            wantedPress = down ? 1 : 0;
+        if (hover == wantedHover && press == wantedPress && shownOff == !CanPress)
+            return;
+        hover = Maths.MoveTowards(hover, wantedHover, seconds / HoverSeconds);
+        press = Maths.MoveTowards(press, wantedPress, seconds / (down ? PressSeconds : ReleaseSeconds));
+        Show();
+    }
+
+    bool shownOff;
+
+    void Show()
+    {
+        shownOff = !CanPress;
+        faces.Clear();
+        lips.Clear();
+        (Face.Alive() ? Face.Object : Object).GetAllInChildren(faces);
+        if (Lip.Alive())
+            Lip.Object.GetAllInChildren(lips);
+        foreach (var graphic in faces)
+            graphic.tone = new(HoverLight * Ease(hover) + PressLight * Ease(press), Ease(hover), shownOff, false);
+        foreach (var graphic in lips)
+            graphic.tone = new(0, Ease(hover), false, shownOff);
+        if (!Face.Alive())
+            return;
+        float sink = Sink * Ease(press);
+        Face.At -= new Vector2(0, sink - sunk);
+        sunk = sink;
+    }
+
+    /// Out-quad.
+    static float Ease(float share) => share * (2 - share);
+}
