@@ -1,0 +1,18 @@
+namespace Duskline.Framework;
+
+/// <summary>Lets every package log under the category of its own settings.</summary>
+public static class ConfigLogging
+{
+    public static void DebugLog(this KVR_Config config, string message) => DebugKVR.Log(message, Category(config));
+
+    public static void DebugLogWarning(this KVR_Config config, string message) =>
+        DebugKVR.LogWarning(message, Category(config));
+
+    public static void DebugLogError(this KVR_Config config, string message) =>
+        DebugKVR.LogError(message, Category(config));
+
+    public static void DebugLogException(this KVR_Config config, Exception error) =>
+        DebugKVR.LogException(error, Category(config));
+
+    static string Category(KVR_Config config) => config.categoryName ?? config.GetCategoryName();
+}

@@ -1,0 +1,83 @@
+namespace Duskline.Framework;
+
+/// <summary>A named group of parameters.</summary>
+public class KVR_EconomyCategory
+{
+    public string categoryName = "";
+    public List<KVR_EconomyParameter> parameters = [];
+
+    public string CategoryName => categoryName;
+    public List<KVR_EconomyParameter> Parameters => parameters;
+}
+
+/// <summary>All tuning values of the game. Each can be overridden by a remote value of its name.</summary>
+public class KVR_EconomyConfig : KVR_Config
+{
+    internal const string Category = "Economy";
+
+    [Authored]
+    List<KVR_EconomyCategory> categories = [];
+
+    public static KVR_EconomyConfig? Instance => Instance<KVR_EconomyConfig>();
+
+    public IReadOnlyList<KVR_EconomyCategory> Categories => categories;
+
+    public override void RegisterMarkedFieldsToRemoteConfig()
+    {
+        base.RegisterMarkedFieldsToRemoteConfig();
+        KVR_RemoteManager.onRemoteConfigCompleteEvent -= ApplyRemoteValues;
+        KVR_RemoteManager.onRemoteConfigCompleteEvent += ApplyRemoteValues;
+    }
+
+    /// <summary>Overrides the parameters that a value came for.</summary>
+    public void ApplyRemoteValues(IReadOnlyDictionary<string, object?> values)
+    {
+        var applied = 0;
+        foreach (var parameter in GetAllParameters())
+            if (values.TryGetValue(parameter.parameterName, out var value))
+            {
+                parameter.RuntimeValue = value;
+                applied++;
+                DebugKVR.Log(
+                    $"Applied remote value to economy parameter: {parameter.parameterName} = {value}",
+                    Category
+                );
+            }
+        DebugKVR.Log($"Applied {applied} remote values to economy parameters", Category);
+    }
+
+    /// <summary>One parameter of each name; of two the first counts.</summary>
+    public List<KVR_EconomyParameter> GetAllParameters() =>
+        [.. categories.SelectMany(c => c.parameters).DistinctBy(p => p.parameterName)];
+
+    public KVR_EconomyParameter? GetParameter(string name)
+    {
+        foreach (var category in categories)
+            foreach (var parameter in category.parameters)
+                if (parameter.parameterName == name)
+                    return parameter;
+        return null;
+    }
+
+    public KVR_EconomyCategory? GetCategory(string name) => categories.Find(c => c.categoryName == name);
+
+    /// <summary>Names each mistake in the log: names that occur twice or are too long.</summary>
+    public bool ValidateParameters()
+    {
+        var valid = true;
+        foreach (var name in categories.SelectMany(c => c.parameters).GroupBy(p => p.parameterName))
+        {
+            if (name.Count() > 1)
+                Complain($"Duplicate parameter name found: {name.Key}");
+            if (name.Key.Length > KVR_EconomyParameter.LongestName)
+                Complain($"Parameter name exceeds {KVR_EconomyParameter.LongestName} characters: {name.Key}");
+        }
+        return valid;
+
+        void Complain(string mistake)
+        {
+            DebugKVR.LogError(mistake, Category);
+            valid = false;
+        }
+    }
+}

@@ -1,0 +1,100 @@
+namespace Duskline.Framework;
+
+/// <summary>Gives out tuning values by name.</summary>
+public class KVR_EconomyManager : KVR_MonoInitializableBase
+{
+    static KVR_EconomyManager? instance;
+
+    [Authored]
+    KVR_EconomyConfig? economyConfig;
+
+    /// <summary>Made when the scene has none.</summary>
+    public static KVR_EconomyManager Instance
+    {
+        get
+        {
+            if (!instance.Alive())
+                instance =
+                    World.Find<KVR_EconomyManager>() ?? World.New("KVR_EconomyManager").Add<KVR_EconomyManager>();
+            return instance;
+        }
+    }
+
+    public KVR_EconomyConfig? EconomyConfig => economyConfig ??= KVR_EconomyConfig.Instance;
+
+    public override string Id => "EconomyManager";
+    public override IReadOnlyList<string> DependsOn => ["RemoteManager"];
+
+    [OnReset]
+    static void Forget() => instance = null;
+
+    protected override void OnAwake()
+    {
+        if (instance.Alive() && instance != this)
+        {
+            World.Destroy(Object);
+            return;
+        }
+        instance = this;
+        Object.SurviveLoads();
+    }
+
+    protected override Task InitializeStart(CancellationToken cancellation)
+    {
+        if (EconomyConfig is not { } config)
+            throw new InvalidOperationException("EconomyConfig not found");
+        if (!config.ValidateParameters())
+            throw new InvalidOperationException("Economy parameter validation failed");
+        config.RegisterMarkedFieldsToRemoteConfig();
+        if (KVR_RemoteManager.Instance.OrNull() is { isRemoteConfigReady: true } remote)
+            config.ApplyRemoteValues(remote.remoteConfigValues);
+        InitializeSuccess();
+        return Task.CompletedTask;
+    }
+
+    public bool HasParameter(string name) => EconomyConfig?.GetParameter(name) is not null;
+
+    public List<string> GetAllParameterNames() => GetAllParameters().ConvertAll(p => p.parameterName);
+
+    public List<KVR_EconomyParameter> GetAllParameters() => EconomyConfig?.GetAllParameters() ?? [];
+
+    public KVR_EconomyCategory? GetCategory(string name) => EconomyConfig?.GetCategory(name);
+
+    // A name that does not exist is told in the log and reads as nothing.
+
+    public float GetFloat(string name) => Find(name)?.GetFloatValue() ?? 0;
+
+    public int GetInt(string name) => Find(name)?.GetIntValue() ?? 0;
+
+    public bool GetBool(string name) => Find(name)?.GetBoolValue() ?? false;
+
+    public string GetString(string name) => Find(name)?.GetStringValue() ?? "";
+
+    /// <summary>For float, int, bool and string.</summary>
+    public T? Get<T>(string name)
+    {
+        object? value =
+            typeof(T) == typeof(float) ? GetFloat(name)
+            : typeof(T) == typeof(int) ? GetInt(name)
+            : typeof(T) == typeof(bool) ? GetBool(name)
+            : typeof(T) == typeof(string) ? GetString(name)
+            : null;
+        if (value is T found)
+            return found;
+        DebugKVR.LogError(
+            $"Unsupported type: {typeof(T).Name}. Use float, int, bool, or string.",
+            KVR_EconomyConfig.Category
+        );
+        return default;
+    }
+
+    KVR_EconomyParameter? Find(string name)
+    {
+        var parameter = EconomyConfig?.GetParameter(name);
+        if (EconomyConfig is null)
+            DebugKVR.LogError("EconomyConfig not found! Cannot initialize.", KVR_EconomyConfig.Category);
+        else if (parameter is null)
+            DebugKVR.LogWarning($"Parameter not found: {name}", KVR_EconomyConfig.Category);
+        return parameter;
+    }
+}

@@ -1,0 +1,107 @@
+namespace Duskline.Framework;
+
+public partial class KVR_Inventory
+{
+    /// <summary>The entry under exactly this name; items held per rarity have none.</summary>
+    public ItemEntry? GetItemEntry(string? itemName) =>
+        Ready && IsItem(itemName) ? Items.GetValueOrDefault(itemName!) : null;
+
+    /// <summary>The item's entries of all rarities.</summary>
+    public List<ItemEntry> GetItemEntries(string itemName)
+    {
+        var found = new List<ItemEntry>();
+        if (Ready && Config.itemDatabase.TryGetValue(itemName, out var item))
+            foreach (var entry in Items.Values)
+                if (entry.kvrItem == item)
+                    found.Add(entry);
+        return found;
+    }
+
+    /// <summary>How many are held of all rarities, or of one when asked by unique name.</summary>
+    public int GetQuantity(string itemName)
+    {
+        if (!Ready)
+            return 0;
+        var quantity = Total(itemName);
+        Config.DebugLog($"GetQuantity {itemName}: {quantity}");
+        return quantity;
+    }
+
+    public int GetQuantity(string itemName, ItemRarity rarity)
+    {
+        if (!Ready)
+            return 0;
+        var quantity = Find(itemName, rarity)?.quantity ?? 0;
+        Config.DebugLog($"GetQuantity {itemName} (Rarity: {rarity}): {quantity}");
+        return quantity;
+    }
+
+    public bool HasQuantity(string itemName, int quantityCheck) => Total(itemName) >= quantityCheck;
+
+    public bool HasQuantity(string itemName, ItemRarity rarity, int quantityCheck) =>
+        GetQuantity(itemName, rarity) >= quantityCheck;
+
+    public bool HasItem(string itemName)
+    {
+        if (!Ready)
+            return false;
+        var has = Total(itemName) > 0;
+        Config.DebugLog($"HasItem {itemName}: {has}");
+        return has;
+    }
+
+    public bool HasItem(string itemName, ItemRarity rarity) => Ready && Find(itemName, rarity) is { quantity: > 0 };
+
+    /// <summary>No more of this item fits in.</summary>
+    public bool IsMaxCapacity(string itemName)
+    {
+        if (!Ready || !Config.itemDatabase.TryGetValue(itemName, out var item))
+            return false;
+        var full = item.MaxQuantity > 0 && Total(itemName) >= item.MaxQuantity;
+        Config.DebugLog($"IsMaxCapacity {itemName}: {full}");
+        return full;
+    }
+
+    /// <summary>Every held item once, oldest first; none before the inventory is ready.</summary>
+    public List<string>? GetItemNames() => Ready ? [.. Items.Values.Select(e => e.kvrItem.Name).Distinct()] : null;
+
+    public Sprite? GetItemSprite(string? itemName) =>
+        Ready && IsItem(itemName) ? Config.itemDatabase[itemName!].Icon : null;
+
+    public Dictionary<ItemRarity, List<ItemEntry>> GetItemsByRarity() =>
+        GetEntries().GroupBy(e => e.itemRarity).ToDictionary(g => g.Key, g => g.ToList());
+
+    /// <summary>The entries of one category under their unique names.</summary>
+    public Dictionary<string, ItemEntry> GetItemEntriesByCategory(ItemCategory category)
+    {
+        var found = new Dictionary<string, ItemEntry>();
+        if (Ready)
+            foreach (var (key, entry) in Items)
+                if (entry.kvrItem.Category == category)
+                    found.Add(key, entry);
+        return found;
+    }
+
+    public IEnumerable<ItemEntry> GetEntries()
+    {
+        if (Ready)
+            foreach (var entry in Items.Values)
+                yield return entry;
+    }
+
+    bool IsItem(string? name) => !string.IsNullOrWhiteSpace(name) && Config.itemDatabase.ContainsKey(name);
+
+    ItemEntry? Find(string itemName, ItemRarity rarity) =>
+        rarity == ItemRarity.None ? null : Items.GetValueOrDefault(Config.GetUniqueItemName(itemName, rarity));
+
+    int Total(string itemName)
+    {
+        if (!Config.itemDatabase.TryGetValue(itemName, out var item))
+            return Items.GetValueOrDefault(itemName)?.quantity ?? 0;
+        var total = 0;
+        foreach (var entry in Items.Values)
+            if (entry.kvrItem == item)
+                total = Sum(total, entry.quantity);
+        return total;
+    }
+}

@@ -1,0 +1,92 @@
+namespace Duskline.Framework;
+
+public partial class KVR_Inventory
+{
+    // Stat values are not stored: the level-up rules compute them from the level.
+
+    string StorageKey(string uniqueName) => $"I_{InventoryKey}_{uniqueName}";
+
+    public void Save(ItemEntry entry)
+    {
+        var key = StorageKey(Config.GetUniqueItemName(entry));
+        PlayerPrefsKVR.SetInt(key + "_Quantity", entry.quantity);
+        if (!entry.hasStats)
+            return;
+        PlayerPrefsKVR.SetInt(key + "_currentLevel", entry.currentLevel);
+        PlayerPrefsKVR.SetInt(key + "_currentUpgradeProgress", entry.currentUpgradeProgress);
+        if (entry.needsResourceItems)
+            PlayerPrefsKVR.SetInt(
+                $"{key}_ResourceItem_{entry.currentResourceItem.Name}",
+                entry.currentResourceItem.Amount
+            );
+    }
+
+    public void SaveAll()
+    {
+        foreach (var entry in Items.Values)
+            Save(entry);
+    }
+
+    void SaveIfAutomatic(ItemEntry entry)
+    {
+        if (Config.autoSave)
+            Save(entry);
+    }
+
+    void SaveMaxQuantity(KVR_Item item)
+    {
+        var held = GetItemEntries(item.Name);
+        if (held.Count == 0)
+            PlayerPrefsKVR.SetInt(StorageKey(item.Name) + "_MaxQuantity", item.MaxQuantity);
+        foreach (var entry in held)
+            PlayerPrefsKVR.SetInt(
+                StorageKey(Config.GetUniqueItemName(entry)) + "_MaxQuantity",
+                item.MaxQuantity
+            );
+    }
+
+    /// <summary>Forgets an entry. What a building has been brought is kept for the day it is built again.</summary>
+    public void Delete(ItemEntry entry)
+    {
+        var key = StorageKey(Config.GetUniqueItemName(entry));
+        PlayerPrefsKVR.DeleteKey(key + "_Quantity");
+        PlayerPrefsKVR.DeleteKey(key + "_MaxQuantity");
+        if (!entry.hasStats)
+            return;
+        PlayerPrefsKVR.DeleteKey(key + "_currentLevel");
+        PlayerPrefsKVR.DeleteKey(key + "_currentUpgradeProgress");
+    }
+
+    /// <summary>Rebuilds the contents from what is stored.</summary>
+    public void Load()
+    {
+        Items = [];
+        foreach (var item in Config.itemDatabase.Values)
+            if (item is KVR_StatItem { hasRarity: true })
+                for (var rarity = ItemRarity.Common; rarity <= ItemRarity.Legendary; rarity++)
+                    LoadEntry(item, rarity);
+            else
+                LoadEntry(item, ItemRarity.None);
+    }
+
+    void LoadEntry(KVR_Item item, ItemRarity rarity)
+    {
+        var uniqueName = Config.GetUniqueItemName(item.Name, rarity);
+        var key = StorageKey(uniqueName);
+        if (!PlayerPrefsKVR.HasKey(key + "_Quantity"))
+            return;
+
+        var entry = NewEntry(item, PlayerPrefsKVR.GetInt(key + "_Quantity", 0));
+        entry.itemRarity = rarity;
+        item.MaxQuantity = PlayerPrefsKVR.GetInt(key + "_MaxQuantity", item.MaxQuantity);
+        Items.Add(uniqueName, entry);
+
+        if (entry.statItem is not { } statItem)
+            return;
+        if (statItem.levelUpData is { } levels)
+            entry.currentLevel = PlayerPrefsKVR.GetInt(key + "_currentLevel", levels.startingLevel);
+        entry.currentUpgradeProgress = PlayerPrefsKVR.GetInt(key + "_currentUpgradeProgress", 0);
+        if (entry.ResourceToBring is { Name: var resource })
+            entry.currentResourceItem = (resource, PlayerPrefsKVR.GetInt($"{key}_ResourceItem_{resource}", 0));
+    }
+}

@@ -1,0 +1,41 @@
+namespace Duskline.Framework;
+
+/// <summary>What kind of thing an item is; the inventory's pages and the chests sort by it.</summary>
+public enum ItemCategory
+{
+    None = 0,
+    Equipment = 1,
+    Currency = 2,
+    Slot = 3,
+    Material = 4,
+    Consumable = 5,
+    Quest = 6,
+    Miscellaneous = 7,
+    Other = 8,
+}
+
+/// <summary>How rare a held copy is. The numbers are part of saved data.</summary>
+public enum ItemRarity
+{
+    None = -1,
+    Common = 0,
+    Rare = 1,
+    Epic = 2,
+    Legendary = 3,
+}
+
+/// <summary>
+/// One thing a player can own. Its asset name is its name everywhere: in inventories, events and saved data.
+/// </summary>
+public class KVR_Item : Asset
+{
+    public Sprite? Icon;
+    public string Description = "";
+
+    /// <summary>The most one inventory entry holds; 0 or less means unlimited.</summary>
+    public int MaxQuantity;
+    public ItemCategory Category;
+
+    /// <summary>Free sub-category for items of category Other; guns carry "Gun".</summary>
+    public string OtherCategory = "";
+}

@@ -1,0 +1,98 @@
+namespace Duskline.Framework;
+
+/// <summary>The table of all items, and how item screens show rarities, stats and amounts.</summary>
+public partial class KVR_ItemDatabaseConfig : KVR_Config
+{
+    [Authored]
+    string _itemsDataPath = "Assets/Quillmoor/Resources/ItemDataBase/Items";
+
+    /// <summary>Inventories store an entry after every change.</summary>
+    public bool autoSave = true;
+
+    /// <summary>Categories that the inventory screen does not list.</summary>
+    public List<string> hiddenInUiCategories = ["Slot", "Hidden"];
+    public Sprite? randomMaterialIcon;
+    public List<RarityInfo> RarityInfos =
+    [
+        new() { Rarity = ItemRarity.Common, Color = new(1, 1, 1) },
+        new() { Rarity = ItemRarity.Rare, Color = new(0.2f, 0.6f, 1) },
+        new() { Rarity = ItemRarity.Epic, Color = new(0.8f, 0.2f, 1) },
+        new() { Rarity = ItemRarity.Legendary, Color = new(1, 0.8f, 0.2f) },
+    ];
+
+    /// <summary>Pictures for stats that an item gives none of its own.</summary>
+    public Dictionary<string, SpriteContainer> StatSprites = [];
+
+    Dictionary<string, KVR_Item>? items;
+
+    public static KVR_ItemDatabaseConfig? Instance => Instance<KVR_ItemDatabaseConfig>();
+
+    /// <summary>Every item under its name, which is compared exactly. Filled at first use.</summary>
+    public Dictionary<string, KVR_Item> itemDatabase
+    {
+        get
+        {
+            if (items is null)
+                Initialize();
+            return items!;
+        }
+    }
+
+    /// <summary>Reads the items anew.</summary>
+    public void Initialize()
+    {
+        items ??= [];
+        items.Clear();
+        foreach (var item in FindItems())
+            if (item.Name.Contains('_'))
+                this.DebugLogError($"Item {item.Key} is left out: '_' separates names in saved data");
+            else if (!items.TryAdd(item.Name, item))
+                this.DebugLogError($"Item {item.Key} is left out: {items[item.Name].Key} has the same name");
+    }
+
+    public List<KVR_Item> FindItems() => [.. Assets.All<KVR_Item>(GetResourcesPath())];
+
+    public string GetResourcesPath()
+    {
+        const string root = "Resources/";
+        var at = _itemsDataPath.IndexOf(root, StringComparison.Ordinal);
+        return at < 0 ? _itemsDataPath : _itemsDataPath[(at + root.Length)..];
+    }
+
+    // ---- Unique names: the item's name, for items held per rarity followed by "_" and the rarity's number.
+
+    public string GetUniqueItemName(string itemName, ItemRarity rarity) =>
+        rarity == ItemRarity.None ? itemName : $"{itemName}_{(int)rarity}";
+
+    public string GetUniqueItemName(ItemEntry entry) => GetUniqueItemName(entry.kvrItem.Name, entry.itemRarity);
+
+    public string GetItemNameFromUniqueName(string uniqueItemName)
+    {
+        var end = uniqueItemName.IndexOf('_');
+        return end < 0 ? uniqueItemName : uniqueItemName[..end];
+    }
+
+    public ItemRarity GetRarityFromUniqueName(string uniqueItemName)
+    {
+        var number = uniqueItemName.AsSpan(uniqueItemName.LastIndexOf('_') + 1);
+        return number.Length < uniqueItemName.Length && int.TryParse(number, out var rarity)
+            ? (ItemRarity)rarity
+            : ItemRarity.None;
+    }
+
+    public ItemCategory GetItemCategory(string uniqueItemName) =>
+        itemDatabase.GetValueOrDefault(GetItemNameFromUniqueName(uniqueItemName))?.Category ?? ItemCategory.None;
+
+    public class SpriteContainer
+    {
+        [Main]
+        public Sprite? Sprite;
+    }
+
+    public class RarityInfo
+    {
+        public ItemRarity Rarity;
+        public Color Color = new(1, 1, 1);
+        public Sprite? Icon;
+    }
+}

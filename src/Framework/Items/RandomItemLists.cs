@@ -1,0 +1,31 @@
+namespace Duskline.Framework;
+
+/// <summary>A sequence of equipment rarities that an inventory hands out one after the other.</summary>
+public class RandomEquipmentItemList : Asset
+{
+    /// <summary>Start again after the last row; else the rest is drawn with a good chance of the best.</summary>
+    public bool loop = true;
+    public List<RandomSlotItemInfo> randomItems = [];
+}
+
+public class RandomSlotItemInfo
+{
+    public string Slot = "";
+    public ItemRarity Rarity;
+    public int Amount;
+}
+
+/// <summary>A sequence of materials that an inventory hands out one after the other.</summary>
+public class RandomMaterialList : Asset
+{
+    /// <summary>Start again after the last row; else the rest is drawn from all rows.</summary>
+    public bool loop = true;
+    public List<RandomMaterialItemInfo> randomMaterials = [];
+}
+
+public class RandomMaterialItemInfo
+{
+    /// <summary>An item's name.</summary>
+    public string Material = "";
+    public int Amount;
+}

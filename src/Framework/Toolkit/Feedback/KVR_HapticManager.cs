@@ -1,0 +1,130 @@
+namespace Duskline.Framework;
+
+/// <summary>Lets the player feel clicks and hits in his gamepad.</summary>
+public class KVR_HapticManager : KVR_MonoInitializableBase
+{
+    // Full strength is tiring, and the game vibrates often.
+    const float Softer = 0.65f;
+
+    /// <summary>The player's own switch.</summary>
+    public bool hapticsEnabled = true;
+
+    /// <summary>Ready before the start-up has come to this step.</summary>
+    public bool initializeOnAwake;
+
+    [State]
+    public bool isInitialized;
+
+    public static KVR_HapticManager? Instance { get; private set; }
+
+    public override string Id => "HapticManager";
+
+    [OnReset]
+    static void Forget() => Instance = null;
+
+    protected override void OnAwake()
+    {
+        if (Instance.Alive())
+        {
+            World.Destroy(Object);
+            return;
+        }
+        Instance = this;
+        isInitialized = initializeOnAwake;
+    }
+
+    protected override Task InitializeStart(CancellationToken cancellation)
+    {
+        isInitialized = true;
+        InitializeSuccess();
+        return Task.CompletedTask;
+    }
+
+    bool CanPlay => hapticsEnabled && isInitialized && Vibration.HasVibrator;
+
+    public void PlayHaptic(HapticType hapticType, float intensity)
+    {
+        if (!CanPlay)
+            return;
+        intensity = Math.Clamp(intensity, 0, 1);
+        Vibration.Play(
+            GetVibrationPattern(hapticType, intensity),
+            GetRumbleIntensity(hapticType, intensity, lowMotor: true),
+            GetRumbleIntensity(hapticType, intensity, lowMotor: false)
+        );
+    }
+
+    /// <summary>By number, for content. Unknown numbers do nothing.</summary>
+    public void HapticPresets(int preset)
+    {
+        if (Enum.IsDefined((HapticType)preset))
+            PlayHaptic((HapticType)preset, 1);
+    }
+
+    public void HapticPlay() => PlayHaptic(HapticType.Medium, 1);
+
+    /// <summary>The stronger, the heavier.</summary>
+    public void PlayEmphasis(float amplitude) =>
+        PlayHaptic(
+            amplitude > 0.7f ? HapticType.Heavy
+                : amplitude > 0.4f ? HapticType.Medium
+                : HapticType.Light,
+            amplitude
+        );
+
+    /// <summary>One pulse of this many milliseconds.</summary>
+    public void PlayVibration(long duration) => PlayCustomPattern([0, duration], 1);
+
+    /// <summary>Milliseconds to wait, to shake, to rest and so on. A lower intensity makes it shorter, too.</summary>
+    public void PlayCustomPattern(long[]? pattern, float intensity)
+    {
+        if (!CanPlay || pattern is not { Length: > 0 })
+            return;
+        intensity = Math.Clamp(intensity, 0, 1);
+        Vibration.Play(Array.ConvertAll(pattern, time => (long)(time * intensity)), intensity, intensity);
+    }
+
+    /// <summary>Stops what plays, also while vibration is switched off.</summary>
+    public void HapticStop() => Vibration.Cancel();
+
+    public void SetHapticStatus(bool value) => hapticsEnabled = value;
+
+    public static long[] GetVibrationPattern(HapticType hapticType, float intensity)
+    {
+        var s = intensity * Softer;
+        long Time(float milliseconds) => (long)(milliseconds * s);
+        return hapticType switch
+        {
+            HapticType.Light => [0, Time(30)],
+            HapticType.Medium => [0, Time(80)],
+            HapticType.Heavy => [0, Time(150)],
+            HapticType.Rigid => [0, Time(20), 10, Time(20)],
+            HapticType.Soft => [0, Time(60), Time(40), Time(60)],
+            HapticType.Selection => [0, Time(25)],
+            HapticType.Success => [0, Time(40), Time(30), Time(40)],
+            HapticType.Warning => [0, Time(80), Time(40), Time(80)],
+            HapticType.Failure => [0, Time(150), Time(80), Time(150), Time(80), Time(150)],
+            HapticType.LongPress => [0, Time(200), Time(100), Time(200)],
+            _ => [0, Time(100)],
+        };
+    }
+
+    /// <summary>How hard the heavy (low) and the light motor shake, 0 to 1.</summary>
+    public static float GetRumbleIntensity(HapticType type, float intensity, bool lowMotor)
+    {
+        var (low, high) = type switch
+        {
+            HapticType.Light => (0.2f, 0.4f),
+            HapticType.Medium => (0.4f, 0.6f),
+            HapticType.Heavy => (0.7f, 0.9f),
+            HapticType.Rigid => (0.9f, 0.3f),
+            HapticType.Soft => (0.3f, 0.5f),
+            HapticType.Success => (0.5f, 0.7f),
+            HapticType.Warning => (0.6f, 0.8f),
+            HapticType.Failure => (0.8f, 0.9f),
+            HapticType.LongPress => (0.6f, 0.6f),
+            _ => (0.5f, 0.8f),
+        };
+        return (lowMotor ? low : high) * intensity;
+    }
+}

@@ -1,0 +1,60 @@
+namespace Duskline.Framework;
+
+/// <summary>Says which objects a trigger or a ray should pay no attention to.</summary>
+public class KVR_Policy : Component
+{
+    public enum OperationTypes
+    {
+        /// <summary>Matching objects are ignored.</summary>
+        Ignore = 0,
+
+        /// <summary>All others are ignored.</summary>
+        Include = 1,
+    }
+
+    [Flags]
+    public enum CheckTypes
+    {
+        Tag = 1,
+        Script = 2,
+        Layer = 4,
+    }
+
+    public OperationTypes operation;
+    public CheckTypes checkType = CheckTypes.Tag;
+
+    /// <summary>Tags, names of component classes or names of layers.</summary>
+    public List<string> identifiers = [""];
+
+    /// <summary>This object's collider passes through these, also after the policy is switched off.</summary>
+    public Collider[] IgnoreThisObject = [];
+
+    protected override void OnEnable()
+    {
+        if (Get<Collider>() is not { } own)
+            return;
+        foreach (var other in IgnoreThisObject)
+            if (other.Alive())
+                Physics.IgnoreCollision(own, other);
+    }
+
+    /// <summary>True when the object is to be ignored. Without a policy nothing is.</summary>
+    public static bool Check(SceneObject obj, KVR_Policy? policy) => policy.Alive() && policy.Find(obj);
+
+    public virtual bool Find(SceneObject obj) => Matches(obj) == (operation == OperationTypes.Ignore);
+
+    bool Matches(SceneObject obj) =>
+        checkType.HasFlag(CheckTypes.Tag) && identifiers.Contains(obj.Tag)
+        || checkType.HasFlag(CheckTypes.Script) && HasScript(obj)
+        || checkType.HasFlag(CheckTypes.Layer) && identifiers.Contains(Layers.Names[obj.Layer]);
+
+    bool HasScript(SceneObject obj)
+    {
+        var components = new List<Component>();
+        obj.GetAll(components);
+        foreach (var component in components)
+            if (identifiers.Contains(component.GetType().Name))
+                return true;
+        return false;
+    }
+}

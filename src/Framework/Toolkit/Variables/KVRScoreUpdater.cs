@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace Duskline.Framework;
+
+/// <summary>Writes a shared number into labels when content asks.</summary>
+public class KVRScoreUpdater : Component
+{
+    public KVRIntVariables? Score;
+    public TextBase? Text1;
+    public TextBase? Text2;
+    public TextBase? Text3;
+
+    public void UpdateText()
+    {
+        if (Score is null)
+            return;
+        var shown = Score.Value.ToString(CultureInfo.CurrentCulture);
+        Show(Text1, shown);
+        Show(Text2, shown);
+        Show(Text3, shown);
+    }
+
+    static void Show(TextBase? label, string text)
+    {
+        if (label.Alive())
+            label.Text = text;
+    }
+}
