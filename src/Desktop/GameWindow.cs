@@ -13,6 +13,7 @@ public sealed class GameWindow : IDisposable
         Raylib.InitWindow(sized ? options.Width : 1280, sized ? options.Height : 720, "Duskline");
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("This machine's graphics driver offers no OpenGL 3.3.");
+        Gl.Load();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(480, 360);
         Measure();

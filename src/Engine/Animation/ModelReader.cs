@@ -69,6 +69,7 @@ sealed class ModelReader
         }
         var mesh = build.Build(binds);
         mesh.Key = node.Name;
+        mesh.MakeLightVersion();
         return new(numbers[node], mesh, bones);
     }
 

@@ -70,4 +70,12 @@ public sealed class Mesh : Asset
 
     /// <summary>A lighter version for far away and for machines without a graphics card; none = this one always.</summary>
     public Mesh? Far;
+
+    /// <summary>A quarter of the triangles, if there are enough for that to matter.</summary>
+    public void MakeLightVersion()
+    {
+        int triangles = Indices.Length / 3;
+        if (triangles > 500)
+            Far = LightMesh.Of(this, Math.Clamp(triangles / 4, 150, 1400));
+    }
 }

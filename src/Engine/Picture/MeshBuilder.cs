@@ -3,6 +3,19 @@ using static System.MathF;
 
 namespace Duskline.Engine;
 
+/// <summary>Sides of a box in the builder's own axes.</summary>
+[Flags]
+public enum Sides
+{
+    None = 0,
+    Left = 1,
+    Right = 2,
+    Bottom = 4,
+    Top = 8,
+    Front = 16,
+    Back = 32,
+}
+
 /// <summary>Builds a mesh face by face. Sides are turned outwards by themselves; faces are flat, edges chamfered.</summary>
 public sealed class MeshBuilder(int seed = 1)
 {
@@ -62,8 +75,18 @@ public sealed class MeshBuilder(int seed = 1)
         Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }
 
-    /// <summary>A box with chamfered, lighter edges; without a chamfer it costs a quarter of the triangles.</summary>
-    public void Box(Vector3 centre, Vector3 size, uint rgb, float chamfer = 0, float toneJitter = 0.05f)
+    /// <summary>
+    /// A box with chamfered, lighter edges; without a chamfer it costs a quarter of the triangles. Leave out sides that
+    /// nobody can see: front is −z, as houses look at the street.
+    /// </summary>
+    public void Box(
+        Vector3 centre,
+        Vector3 size,
+        uint rgb,
+        float chamfer = 0,
+        float toneJitter = 0.05f,
+        Sides without = Sides.None
+    )
     {
         var half = size / 2;
         float tone = 1 + Between(-toneJitter, toneJitter);
@@ -73,6 +96,8 @@ public sealed class MeshBuilder(int seed = 1)
         for (int axis = 0; axis < 3; axis++)
         for (int side = -1; side <= 1; side += 2)
         {
+            if ((without & (Sides)(1 << axis * 2 + (side + 1) / 2)) != 0)
+                continue;
             Vector3 n = default,
                 u = default,
                 v = default;
@@ -83,14 +108,18 @@ public sealed class MeshBuilder(int seed = 1)
             Quad(middle - u - v, middle + u - v, middle + u + v, middle - u + v, n, face);
         }
         if (chamfer > 0)
-            Edges(centre, half, flat, Vertex.PackColour(rgb, tone * 1.12f, Emission));
+            Edges(centre, half, flat, Vertex.PackColour(rgb, tone * 1.12f, Emission), without);
     }
 
-    void Edges(Vector3 centre, Vector3 half, Vector3 flat, uint colour)
+    void Edges(Vector3 centre, Vector3 half, Vector3 flat, uint colour, Sides without)
     {
         for (int axis = 0; axis < 3; axis++)
         for (int side = 0; side < 4; side++)
         {
+            var meeting =
+                (Sides)(1 << (axis + 1) % 3 * 2 + (side & 1)) | (Sides)(1 << (axis + 2) % 3 * 2 + (side >> 1));
+            if ((without & meeting) != 0)
+                continue;
             Vector3 along = default,
                 n1 = default,
                 n2 = default;
@@ -101,7 +130,7 @@ public sealed class MeshBuilder(int seed = 1)
                 b = centre + n1 * flat + n2 * half;
             Quad(a - along, a + along, b + along, b - along, n1 + n2, colour);
         }
-        for (int i = 0; i < 8; i++)
+        for (int i = 0; i < 8 && without == Sides.None; i++)
         {
             var s = new Vector3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2 & 1) * 2 - 1);
             Triangle(

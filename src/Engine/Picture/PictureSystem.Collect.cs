@@ -107,7 +107,8 @@ public sealed partial class PictureSystem
                     if (item.Radius < depth * Detail.SmallestPart || (wanted == Wanted.Edges && depth > Detail.FigureEdges))
                         continue;
                 }
-                if (two && (depth - item.Radius > Detail.FarModels) != (far == 1))
+                bool light = depth - item.Radius > (wanted >= Wanted.StillShadows ? Detail.FarShadows : Detail.FarModels);
+                if (two && light != (far == 1))
                     continue;
                 surface = item.Bends ? Surface.Skin : figure ? Surface.Figure : Surface.World;
                 var place = item.Place;

@@ -69,6 +69,7 @@ public record struct Detail()
 
     /// <summary>Metres from which on light models stand in.</summary>
     public float FarModels = 30;
+    public float FarShadows = 20;
     public float FigureShadows = 60;
     public float FigureEdges = 60;
 
