@@ -1,12 +1,11 @@
 namespace Duskline.Engine;
 
-// What changes on a canvas.
 public abstract partial class Tween
 {
-    /// <summary>The place of a rectangle where it hangs.</summary>
     public static Tween MoveAnchored(Rect target, Vector2 to, float seconds) =>
-        Pair(target, () => target.At, value => target.At = value, to, seconds);
+        Flat(target, () => target.At, value => target.At = value, to, seconds);
 
+    /// <param name="power">Height of each hop.</param>
     public static Tween JumpAnchored(Rect target, Vector2 to, float power, int hops, float seconds) =>
         new HopTween(
             target,
@@ -19,7 +18,7 @@ public abstract partial class Tween
         );
 
     public static Tween Size(Rect target, Vector2 to, float seconds) =>
-        Pair(target, () => target.Size, value => target.Size = value, to, seconds);
+        Flat(target, () => target.Size, value => target.Size = value, to, seconds);
 
     public static Tween SizeX(Rect target, float to, float seconds) =>
         Number(target, () => target.Size.X, x => target.Size = target.Size with { X = x }, to, seconds);
@@ -28,10 +27,11 @@ public abstract partial class Tween
         Number(target, () => target.Size.Y, y => target.Size = target.Size with { Y = y }, to, seconds);
 
     public static Tween Alpha(CanvasGroup target, float to, float seconds) =>
-        Number(target, () => target.Alpha, value => target.Alpha = value, to, seconds);
+        Number(target, () => target.Alpha, alpha => target.Alpha = alpha, to, seconds);
 
+    /// <summary>Images, texts and everything else that has a colour.</summary>
     public static Tween Alpha(Graphic target, float to, float seconds) =>
-        Number(target, () => target.Color.A, a => target.Color = target.Color.WithAlpha(a), to, seconds);
+        Number(target, () => target.Color.A, alpha => target.Color = target.Color with { A = alpha }, to, seconds);
 
     public static Tween Colour(Graphic target, Color to, float seconds) =>
         Shade(target, () => target.Color, value => target.Color = value, to, seconds);
@@ -42,7 +42,7 @@ public abstract partial class Tween
     public static Tween SliderValue(Slider target, float to, float seconds) =>
         Number(target, () => target.Value, value => target.Value = value, to, seconds);
 
-    static ValueTween Pair(EngineObject target, Func<Vector2> get, Action<Vector2> set, Vector2 to, float seconds) =>
+    static ValueTween Flat(EngineObject? target, Func<Vector2> get, Action<Vector2> set, Vector2 to, float seconds) =>
         new(
             target,
             () => new Vector4(get(), 0, 0),

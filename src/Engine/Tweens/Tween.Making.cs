@@ -191,13 +191,7 @@ public abstract partial class Tween
         Number(null, () => get(), value => set((int)value), to, seconds);
 
     public static Tween Value(Func<Vector2> get, Action<Vector2> set, Vector2 to, float seconds) =>
-        new ValueTween(
-            null,
-            () => new Vector4(get(), 0, 0),
-            value => set(value.AsVector2()),
-            new Vector4(to, 0, 0),
-            seconds
-        );
+        Flat(null, get, set, to, seconds);
 
     public static Tween Value(Func<Vector3> get, Action<Vector3> set, Vector3 to, float seconds) =>
         Place(null, get, set, to, seconds);
