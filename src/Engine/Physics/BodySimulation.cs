@@ -31,8 +31,12 @@ sealed partial class BodySimulation(PhysicsSystem physics) : IBroadPhaseFilter
             NarrowPhaseFilter = new TriangleEdgeCollisionFilter(),
         };
 
-    // The package holds memory that the collector does not see.
-    ~BodySimulation() => package?.Dispose();
+    /// <summary>The package holds memory that the collector does not see.</summary>
+    public void Close()
+    {
+        package?.Dispose();
+        package = null;
+    }
 
     public void ColliderChanged(Collider collider)
     {

@@ -24,6 +24,7 @@ sealed class PhysicsSystem : IWorldSystem
         world.On(Phase.PhysicsStep, Step);
         world.On(Phase.InverseKinematics, Simulation.ShowBetweenSteps);
         world.On(Phase.Cameras, Simulation.TrackRagdolls);
+        world.On(Phase.Closing, Simulation.Close);
     }
 
     void Step()

@@ -1,9 +1,11 @@
 namespace Duskline.Engine.Tests;
 
-public class NavTests
+public sealed class NavTests : IDisposable
 {
     const int Obstacle = 7;
     readonly Yard yard = new();
+
+    public void Dispose() => yard.Dispose();
     readonly PathFollower soldier;
     int arrivals;
 
@@ -53,8 +55,7 @@ public class NavTests
         var goal = new Vector3(0, 0, 30);
         soldier.Destination = goal;
         Assert.True(soldier.PathPending && !soldier.ReachedDestination && !soldier.ReachedEndOfPath);
-        yard.Frames(1);
-        Assert.True(soldier.HasPath && !soldier.PathPending);
+        Until(() => soldier.HasPath && !soldier.PathPending, 5);
         // Past the wall's end with half a metre to spare.
         float shortest = Vector3.Distance(new(0, 0, 2), new(6.5f, 0, 14.4f)) + Vector3.Distance(new(6.5f, 0, 15.6f), goal) + 1.2f;
         Assert.Equal(shortest, soldier.RemainingDistance, 0.3f);

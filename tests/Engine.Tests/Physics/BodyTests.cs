@@ -2,9 +2,11 @@ using Duskline.Engine.Tests.Animation;
 
 namespace Duskline.Engine.Tests;
 
-public class BodyTests
+public sealed class BodyTests : IDisposable
 {
     readonly Yard yard = new();
+
+    public void Dispose() => yard.Dispose();
 
     static Body Crate(Vector3 place, float size = 0.5f)
     {
@@ -116,7 +118,25 @@ public class BodyTests
         Assert.InRange(crate.Object.Position.Y, -20, -1);
     }
 
-    (SceneObject Soldier, Ragdoll Ragdoll) Soldier(Vector3 place)
+    [Fact]
+    public void The_same_fall_ends_the_same_way()
+    {
+        List<Vector3> Fall()
+        {
+            using var yard = new Yard();
+            Yard.Floor();
+            Crate(new(0, 0.4f, 0.5f), 0.8f);
+            var ragdoll = Soldier(default).Ragdoll;
+            yard.Frames(2);
+            ragdoll.Release();
+            ragdoll.Push(ragdoll.Colliders[2], new(1, 0, 5), new(0, 1.6f, 0));
+            yard.Frames(150);
+            return [.. ragdoll.Bodies.Select(b => b.Object.Position)];
+        }
+        Assert.Equal(Fall(), Fall());
+    }
+
+    static (SceneObject Soldier, Ragdoll Ragdoll) Soldier(Vector3 place)
     {
         var soldier = Yard.At(place);
         ModelTests.Load("raider").AddNodes(soldier);

@@ -5,7 +5,7 @@ public class QueryTests
     [Fact]
     public void Ray_finds_the_nearest_that_it_does_not_start_in()
     {
-        _ = new Yard();
+        using var yard = new Yard();
         var far = Yard.Ball(new(0, 0, 20));
         var near = Yard.Box(new(0, 0, 10), Vector3.One);
         var around = Yard.Ball(default, 2);
@@ -31,7 +31,7 @@ public class QueryTests
     [Fact]
     public void Every_change_counts_for_the_next_ray()
     {
-        _ = new Yard();
+        using var yard = new Yard();
         var parent = Yard.At(default);
         var pane = Yard.At(new(0, 0, 5), parent).Add<BoxCollider>();
         var behind = Yard.Ball(new(0, 0, 20));
@@ -59,7 +59,7 @@ public class QueryTests
     [Fact]
     public void Older_colliders_come_first_even_if_they_woke_later()
     {
-        _ = new Yard();
+        using var yard = new Yard();
         var pooled = Yard.At(new(0, 0, 5));
         pooled.SetActive(false);
         var old = pooled.Add<SphereCollider>();
@@ -74,7 +74,7 @@ public class QueryTests
     [Fact]
     public void Rays_agree_with_the_shapes()
     {
-        _ = new Yard();
+        using var yard = new Yard();
         var chance = new Random(5);
         Vector3 Point(float size) =>
             (new Vector3(chance.NextSingle(), chance.NextSingle(), chance.NextSingle()) - new Vector3(0.5f)) * size;
@@ -119,7 +119,7 @@ public class QueryTests
     [Fact]
     public void Overlaps_of_all_pairs_of_shapes()
     {
-        _ = new Yard();
+        using var yard = new Yard();
         var cube = new CollisionMesh([new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)], [0, 1, 2, 0, 2, 3]);
         // Each reaches 0.5 m up or down from its centre; the triangles are a flat plate.
         Volume[] Shapes(Vector3 at) =>

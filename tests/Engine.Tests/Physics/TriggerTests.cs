@@ -1,6 +1,6 @@
 namespace Duskline.Engine.Tests;
 
-public class TriggerTests
+public sealed class TriggerTests : IDisposable
 {
     sealed class Listener : Component
     {
@@ -26,6 +26,8 @@ public class TriggerTests
     }
 
     readonly Yard yard = new();
+
+    public void Dispose() => yard.Dispose();
     readonly Listener stop;
     readonly Listener soldier;
     readonly SphereCollider hull;
@@ -83,6 +85,7 @@ public class TriggerTests
     [Fact]
     public void Volume_that_goes_off_in_its_own_call_does_not_silence_the_other_side()
     {
+        yard.Game.Log.Expect("one bad listener");
         stop.OnEnter = () =>
         {
             stop.Get<Collider>()!.Enabled = false;

@@ -1,31 +1,13 @@
 namespace Duskline.Engine.Tests;
 
-/// <summary>A world of its own with even frames of 1/60 s, and short ways to put things into it.</summary>
-sealed class Yard
+/// <summary>An empty game, and short ways to put things into it.</summary>
+sealed class Yard : IDisposable
 {
-    sealed class EvenTime : TimeProvider
-    {
-        public long Ticks;
+    public TestHost Game { get; } = new();
 
-        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+    public void Frames(int number) => Game.Frames(number);
 
-        public override long GetTimestamp() => Ticks;
-    }
-
-    readonly EvenTime time = new();
-
-    public World World { get; }
-
-    public Yard() => World = new World(new Clock(time), seed: 1);
-
-    public void Frames(int number)
-    {
-        for (int i = 0; i < number; i++)
-        {
-            time.Ticks += TimeSpan.TicksPerSecond / 60 + 1;
-            World.Frame();
-        }
-    }
+    public void Dispose() => Game.Dispose();
 
     public static SceneObject At(Vector3 place, SceneObject? parent = null, int layer = 0)
     {
