@@ -4,59 +4,54 @@ namespace Duskline.Engine;
 sealed class AssetSystem : IWorldSystem
 {
     readonly Queue<Action> waiting = new();
-    World world = null!;
-    Content? content;
+    Library? library;
+    int told;
 
-    public void Attach(World world)
+    public void Attach(World world) => world.On(Phase.Completions, Answer);
+
+    public Library Library => library ??= new Library(ContentFolder.Path);
+
+    public T? Find<T>(string key)
+        where T : Asset => (T?)Told(Library.Find(key, typeof(T)));
+
+    public T Get<T>(string key)
+        where T : Asset => Find<T>(key) ?? throw new ContentException(Library.Explain(key, typeof(T)));
+
+    public List<T> All<T>(string folder)
+        where T : Asset => Told(Library.All<T>(folder));
+
+    public SceneObject? FindScene(string name) => Told(Find<Scene>(name)?.Root);
+
+    public SceneObject Instantiate(string key, SceneObject? parent, (Vector3, Quaternion)? pose)
     {
-        this.world = world;
-        world.On(Phase.Completions, Answer);
-    }
-
-    Content Content => content ??= Read();
-
-    Content Read()
-    {
-        var read = new Content(world, [.. Types.Assemblies]);
-        if (ContentFolder.Path is { } folder)
-            read.Load(folder);
-        foreach (var error in read.Errors)
-            Log.Error(error);
-        return read;
-    }
-
-    internal T? Find<T>(string key)
-        where T : Asset
-    {
+        var template = Told(Get<Template>(key).Root);
+        if (pose is not { } at)
+            return World.Clone(template, parent);
+        // Placed before it wakes: what looks round in Awake must already stand there.
+        bool active = template.activeSelf;
+        template.activeSelf = false;
         try
         {
-            return Content.Get<T>(key);
-        }
-        catch (ContentException)
-        {
-            return null;
-        }
-    }
-
-    internal T Get<T>(string key)
-        where T : Asset => Content.Get<T>(key);
-
-    internal List<T> All<T>(string folder)
-        where T : Asset => [.. Content.All<T>(folder)];
-
-    internal SceneObject Instantiate(string key, SceneObject? parent, (Vector3, Quaternion)? pose)
-    {
-        var made = Get<Template>(key).Instantiate(parent);
-        if (pose is { } at)
-        {
+            var made = World.Clone(template, parent);
             (made.Position, made.Rotation) = at;
+            made.SetActive(active);
+            return made;
         }
-        return made;
+        finally
+        {
+            template.activeSelf = active;
+        }
     }
 
-    internal static void Destroy(SceneObject made) => World.Destroy(made);
+    /// <summary>Loads everything there is and gives back every mistake, in the order of the files.</summary>
+    public List<Mistake> Check()
+    {
+        Library.LoadAll();
+        told = Library.Mistakes.Count;
+        return [.. Library.Mistakes.All.Order()];
+    }
 
-    internal AssetTask<T> Request<T>(Func<T> make)
+    public AssetTask<T> Request<T>(Func<T> make)
         where T : class
     {
         var request = new AssetTask<T>(this);
@@ -64,12 +59,20 @@ sealed class AssetSystem : IWorldSystem
         return request;
     }
 
-    internal void NextFrame(Action call) => waiting.Enqueue(call);
+    public void NextFrame(Action call) => waiting.Enqueue(call);
 
     /// <summary>Only what was asked before this frame: an answer that asks again waits for the next one.</summary>
     void Answer()
     {
         for (int left = waiting.Count; left > 0; left--)
             waiting.Dequeue()();
+    }
+
+    /// <summary>Play goes on without the broken piece, and the log says which one.</summary>
+    T Told<T>(T result)
+    {
+        for (var all = Library.Mistakes.All; told < all.Count; )
+            Log.Error(all[told++].ToString());
+        return result;
     }
 }

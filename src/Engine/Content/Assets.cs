@@ -43,6 +43,9 @@ public static class Assets
     public static void ReleaseInstance(SceneObject? made)
     {
         if (made.Alive())
-            AssetSystem.Destroy(made);
+            World.Destroy(made);
     }
+
+    /// <summary>Loads everything there is and gives back every mistake, with its place in the files.</summary>
+    public static IReadOnlyList<Mistake> Check() => System.Check();
 }

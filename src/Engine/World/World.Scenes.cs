@@ -9,7 +9,8 @@ public sealed partial class World
     /// <summary>
     /// Finds a scene by name: a sleeping object whose children are the scene's root objects. Filled by content.
     /// </summary>
-    public static Func<string, SceneObject?> SceneSource { get; set; } = _ => null;
+    public static Func<string, SceneObject?> SceneSource { get; set; } =
+        name => Current.System<AssetSystem>().FindScene(name);
 
     /// <summary>The scene loaded last.</summary>
     public static string SceneName => Current.sceneName;
