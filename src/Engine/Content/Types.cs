@@ -8,19 +8,24 @@ public static class Types
     const BindingFlags Declared =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    static readonly Lazy<Assembly[]> assemblies = new(FindAssemblies);
+
     static readonly Lazy<ILookup<string, Type>> byShortName = new(() =>
-        GameCode
-            .Assemblies.SelectMany(assembly => assembly.GetTypes())
+        Assemblies
+            .SelectMany(assembly => assembly.GetTypes())
             .Where(type => type.IsClass && !type.IsAbstract && !type.ContainsGenericParameters)
             .ToLookup(type => type.Name)
     );
+
+    /// <summary>The engine and everything that is built on it: where classes named by content are looked for.</summary>
+    public static IReadOnlyList<Assembly> Assemblies => assemblies.Value;
 
     /// <summary>By full name, also with the assembly behind a comma. Null if there is none.</summary>
     public static Type? Find(string name)
     {
         int comma = name.IndexOf(',');
         var full = (comma < 0 ? name : name[..comma]).Trim();
-        foreach (var assembly in GameCode.Assemblies)
+        foreach (var assembly in Assemblies)
             if (assembly.GetType(full) is { } type)
                 return type;
         return Type.GetType(name);
@@ -64,4 +69,27 @@ public static class Types
     }
 
     static MissingFieldException Missing(object on, string field) => new(on.GetType().FullName, field);
+
+    static Assembly[] FindAssemblies()
+    {
+        var engine = typeof(Types).Assembly;
+        var all = new HashSet<Assembly> { engine };
+        foreach (var loaded in AppDomain.CurrentDomain.GetAssemblies())
+            Visit(loaded);
+        return [.. all];
+
+        // A project that nothing has called yet is not loaded, but content may name its classes.
+        void Visit(Assembly assembly)
+        {
+            if (assembly.IsDynamic || all.Contains(assembly))
+                return;
+            var uses = assembly.GetReferencedAssemblies();
+            if (!Array.Exists(uses, name => name.FullName == engine.FullName))
+                return;
+            all.Add(assembly);
+            foreach (var name in uses)
+                if (name.Name!.StartsWith("Duskline.", StringComparison.Ordinal))
+                    Visit(Assembly.Load(name));
+        }
+    }
 }
