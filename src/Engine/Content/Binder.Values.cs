@@ -125,19 +125,27 @@ sealed partial class Binder
         return numbers;
     }
 
-    /// <summary><c>FF6A2B</c>, <c>FF6A2B80</c>, or a name from the palette, also with cover: <c>Ink 60%</c>.</summary>
+    /// <summary><c>FF6A2B</c>, <c>FF6A2B80</c>, or a name from the palette; also with cover: <c>Ink 60%</c>.</summary>
     object? ReadColour(Node node)
     {
         if (library.Palette.Find(node.Text) is { } named)
             return named;
-        if (node.Text.Length is 6 or 8 && uint.TryParse(node.Text, NumberStyles.AllowHexSpecifier, invariant, out var bits))
-        {
-            if (node.Text.Length == 6)
-                bits = bits << 8 | 255;
-            return new Color(Share(bits >> 24), Share(bits >> 16), Share(bits >> 8), Share(bits));
-        }
+        if (FromHex(node.Text) is { } colour)
+            return colour;
+        if (node.Text.Split(' ') is [var name, [.. var cover, '%']] && FromHex(name) is { } solid)
+            if (int.TryParse(cover, NumberStyles.None, invariant, out int percent) && percent <= 100)
+                return solid.WithAlpha(percent / 100f);
         var names = library.Palette.Colours.Keys;
         return Wrong(node, "a colour like FF6A2B or a name from the palette", Mistakes.Nearest(node.Text, names));
+    }
+
+    static Color? FromHex(string text)
+    {
+        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, invariant, out var bits))
+            return null;
+        if (text.Length == 6)
+            bits = bits << 8 | 255;
+        return new Color(Share(bits >> 24), Share(bits >> 16), Share(bits >> 8), Share(bits));
 
         static float Share(uint bits) => (bits & 255) / 255f;
     }

@@ -20,7 +20,7 @@ public class ExamplesTests
         Assert.Equal((true, 0.2f, true), (screen.OpenAnimation.fade, screen.OpenAnimation.time, screen.OpenAnimation.zoom));
         Assert.Equal(["Touch", null, null, null, "Icon"], screen.gameObjects.Select(part => part.OrNull()?.Name));
         Assert.Same(hud.FindBelow("Level").OrNull()?.Get<Text>(), screen.texts[0]);
-        Assert.Equal(0x11131D, Rgb(Assets.Load<Palette>("palette")!.colours["Ink"]));
+        Assert.Equal(0x11131D, Rgb(Assets.Load<Palette>("palette")!.Colours["Ink"]));
         Assert.Equal(0xF4ECDD, Rgb(hud.FindBelow("Icon").OrNull()!.Get<Image>()!.Color));
     }
 
