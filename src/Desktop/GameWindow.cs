@@ -2,6 +2,9 @@ using Raylib_cs;
 
 namespace Duskline.Desktop;
 
+/// <summary>This machine cannot show the game; the message says why in one sentence.</summary>
+public sealed class NoPictureException(string message) : Exception(message);
+
 /// <summary>The one window: its size, full screen, focus, and pictures of it.</summary>
 public sealed class GameWindow : IDisposable
 {
@@ -12,7 +15,7 @@ public sealed class GameWindow : IDisposable
         bool sized = options.Width > 0;
         Raylib.InitWindow(sized ? options.Width : 1280, sized ? options.Height : 720, "Duskline");
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("This machine's graphics driver offers no OpenGL 3.3.");
+            throw new NoPictureException("This machine's graphics driver offers no OpenGL 3.3.");
         Gl.Load();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(480, 360);

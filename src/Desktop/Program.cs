@@ -1,36 +1,38 @@
 using Duskline.Desktop;
-using Raylib_cs;
 
+Options options;
 try
 {
-    var options = Options.Read(args);
+    options = Options.Read(args);
     if (Display.Missing() is { } why)
-        throw new InvalidOperationException(why);
-    using var window = new GameWindow(options);
-    _ = new World();
-    while (!window.CloseAsked && !App.IsQuitting)
-    {
-        window.Measure();
-        Raylib.BeginDrawing();
-        Raylib.ClearBackground(new Raylib_cs.Color(17, 19, 29, 255));
-        World.Current.Frame();
-        bool last = options.Shot is not null && World.Clock.UnscaledNow >= options.After;
-        if (last)
-            GameWindow.Save(options.Shot!);
-        Raylib.EndDrawing();
-        if (last)
-            break;
-    }
-    return 0;
+        throw new FormatException(why);
 }
 catch (FormatException mistake)
 {
     Console.Error.WriteLine(mistake.Message);
-    Console.Error.WriteLine(Options.Help);
     return 1;
 }
-catch (InvalidOperationException mistake)
+
+if (options.Data is not null)
+    Files.Use(new DiskStore(options.Data));
+var note = new CrashNote();
+Log.Add(note);
+try
 {
-    Console.Error.WriteLine(mistake.Message);
+    using var window = new GameWindow(options);
+    using var game = new GameLoop(window, options);
+    game.Start();
+    game.Run();
+    return 0;
+}
+catch (NoPictureException reason)
+{
+    Console.Error.WriteLine(reason.Message);
+    return 1;
+}
+catch (Exception crash)
+{
+    Console.Error.WriteLine($"{App.ProductName} stopped because of a mistake in the game. What happened is written in");
+    Console.Error.WriteLine(note.Leave(crash));
     return 1;
 }

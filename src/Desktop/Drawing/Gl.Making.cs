@@ -66,7 +66,7 @@ static unsafe partial class Gl
     {
         uint state = CheckFramebufferStatus(Framebuffer);
         if (state != 0x8CD5)
-            throw new InvalidOperationException($"The graphics driver refuses a picture of this kind ({state:x}).");
+            throw new NoPictureException($"The graphics driver refuses a picture of this kind ({state:x}).");
     }
 
     public static int Place(uint program, string name)

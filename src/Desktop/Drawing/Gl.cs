@@ -66,7 +66,7 @@ static unsafe partial class Gl
                 ? *(nint*)variable
                 : 0;
             if (function == 0)
-                throw new InvalidOperationException($"This machine's graphics driver is too old (no gl{field.Name}).");
+                throw new NoPictureException($"This machine's graphics driver is too old (no gl{field.Name}).");
             field.SetValue(null, function);
         }
     }

@@ -78,6 +78,12 @@ sealed unsafe class MeshStore
         Gl.BindVertexArray(0);
     }
 
+    public void Free()
+    {
+        Gl.Free(Gl.DeleteVertexArrays, [Corners]);
+        Gl.Free(Gl.DeleteBuffers, [vertexBuffer, indexBuffer]);
+    }
+
     /// <summary>Draws all copies of one batch; returns their triangles.</summary>
     public int Draw(in Batch batch)
     {

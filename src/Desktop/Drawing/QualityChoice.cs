@@ -1,10 +1,61 @@
+using System.Diagnostics;
+
 namespace Duskline.Desktop;
 
+/// <summary>Finds the level that suits this machine, once, and remembers it.</summary>
 static class QualityChoice
 {
+    const float TooSlow = 14; // ms; leaves room for the game in a sixtieth of a second
+    const float TooSlowWithoutCard = 33;
+
     // Names that drivers give themselves when the processor does the drawing.
     static readonly string[] software = ["llvmpipe", "softpipe", "swiftshader", "software", "basic render"];
 
-    public static bool IsSoftware(string renderer) =>
-        software.Any(name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
+    public static bool IsSoftware(string driver) =>
+        software.Any(name => driver.Contains(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Call it when the first view is there, behind the loading screen: it draws it some times.</summary>
+    public static void Make(Renderer renderer, Quality? wanted)
+    {
+        if (wanted is { } quality)
+        {
+            renderer.Set(quality);
+            return;
+        }
+        string driver = Gl.RendererName;
+        if (Prefs.GetText("PictureDriver") != driver) // the first start, or a new graphics card
+        {
+            var (best, scale) = Measure(renderer, IsSoftware(driver));
+            Prefs.SetText("PictureDriver", driver);
+            Prefs.SetInt("PictureQuality", (int)best);
+            Prefs.SetFloat("PictureScale", scale);
+        }
+        renderer.Set((Quality)Prefs.GetInt("PictureQuality"), Prefs.GetFloat("PictureScale", 1));
+    }
+
+    static (Quality, float) Measure(Renderer renderer, bool software)
+    {
+        if (!software)
+            foreach (var quality in (ReadOnlySpan<Quality>)[Quality.High, Quality.Medium])
+                if (Milliseconds(renderer, quality, 1) <= TooSlow)
+                    return (quality, 1);
+        return (Quality.Low, Milliseconds(renderer, Quality.Low, 2 / 3f) <= TooSlowWithoutCard ? 2 / 3f : 0.5f);
+    }
+
+    /// <summary>The second best of some frames: other programs disturb single ones.</summary>
+    static unsafe double Milliseconds(Renderer renderer, Quality quality, float scale)
+    {
+        renderer.Set(quality, scale);
+        Span<double> times = stackalloc double[6];
+        for (int i = -2; i < times.Length; i++) // the first ones still prepare shaders and caches
+        {
+            long start = Stopwatch.GetTimestamp();
+            renderer.Draw(0);
+            Gl.Finish();
+            if (i >= 0)
+                times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        times.Sort();
+        return times[1];
+    }
 }

@@ -11,8 +11,8 @@ public sealed unsafe partial class Renderer
     /// <summary>What a quality level switches. Outlines, sign colours and haze stay everywhere: they are the look.</summary>
     public record struct Settings(int Samples, bool SmoothEdges, bool Glow, bool Rays, bool SoftShadows, float Scale);
 
-    readonly PictureSystem picture;
-    readonly MeshStore meshes = new();
+    PictureSystem picture = null!;
+    MeshStore meshes = null!;
     readonly Shader world = new("world"),
         figure = new("world", "FIGURE"),
         skin = new("world", "FIGURE", "SKIN"),
@@ -34,6 +34,7 @@ public sealed unsafe partial class Renderer
     readonly int skyBack;
     Targets targets = null!;
     Shader? current;
+    Detail detail = new();
     int windowWidth,
         windowHeight;
 
@@ -43,9 +44,8 @@ public sealed unsafe partial class Renderer
     public int Triangles { get; private set; }
     public int Draws { get; private set; }
 
-    public Renderer(World world, Quality quality)
+    public Renderer()
     {
-        picture = world.System<PictureSystem>();
         skyBack = sky.Place("uBack");
         Gl.BindBuffer(Gl.TextureBuffer, rows);
         Gl.BufferData(Gl.TextureBuffer, 16, null, Gl.Stream);
@@ -59,9 +59,23 @@ public sealed unsafe partial class Renderer
         Gl.EnableVertexAttribArray(0);
         Gl.EnableVertexAttribArray(1);
         Gl.BindVertexArray(0);
-        Set(quality);
         Leave();
     }
+
+    /// <summary>Draws this game from now on.</summary>
+    public void Show(PictureSystem next)
+    {
+        picture = next;
+        picture.Detail = detail;
+        meshes?.Free();
+        meshes = new();
+        shadowVersion = heightVersion = 0;
+        if (targets is null)
+            Set(Quality.Low);
+    }
+
+    /// <summary>The last frame had a camera that shows a world in the window.</summary>
+    public bool HasWorld => picture.Views.Exists(view => view.Target is null && view.Solid.Count > 0);
 
     /// <summary>Switches everything that a level costs.</summary>
     public void Set(Quality quality, float lowScale = 2 / 3f)
@@ -75,7 +89,7 @@ public sealed unsafe partial class Renderer
             SoftShadows: !low,
             Scale: low ? lowScale : 1
         );
-        picture.Detail = low
+        picture.Detail = detail = low
             ? new()
             {
                 SmallestPart = 0.006f,

@@ -1,0 +1,35 @@
+using Raylib_cs;
+
+namespace Duskline.Desktop;
+
+/// <summary>Fills the window each frame: first the world, then the canvas at full size.</summary>
+public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
+{
+    readonly Renderer renderer = new();
+    readonly CanvasPainter canvas = new();
+    bool chosen;
+
+    public bool OutlivesRestart => true;
+    public Renderer Renderer => renderer;
+
+    public void Attach(World world)
+    {
+        renderer.Show(world.System<PictureSystem>());
+        world.On(Phase.Draw, Draw);
+    }
+
+    void Draw()
+    {
+        Raylib.ClearBackground(new(17, 19, 29, 255));
+        renderer.Draw((float)World.Clock.Now);
+        if (!chosen && renderer.HasWorld)
+        {
+            chosen = true;
+            QualityChoice.Make(renderer, wanted);
+            renderer.Draw((float)World.Clock.Now);
+        }
+        canvas.Draw(World.Current.System<CanvasSystem>().Draw());
+    }
+
+    public void Dispose() => canvas.Dispose();
+}
