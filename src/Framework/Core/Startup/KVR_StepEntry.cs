@@ -53,13 +53,27 @@ public sealed class KVR_StepEntry
         set => _shouldCreateInstance = value;
     }
 
-    public Type? GetStepType() => string.IsNullOrEmpty(_scriptTypeName) ? null : Types.Find(_scriptTypeName);
+    static readonly Lazy<Dictionary<string, Type>> steps = new(FindSteps);
+
+    /// <summary>By the class's name, with or without its namespace; null when there is no such step.</summary>
+    public Type? GetStepType() =>
+        string.IsNullOrEmpty(_scriptTypeName) ? null : steps.Value.GetValueOrDefault(_scriptTypeName);
+
+    static Dictionary<string, Type> FindSteps()
+    {
+        var found = new Dictionary<string, Type>(StringComparer.Ordinal);
+        foreach (var assembly in Types.Assemblies)
+        foreach (var type in assembly.GetTypes())
+            if (!type.IsAbstract && typeof(KVR_IInitializable).IsAssignableFrom(type))
+                found[type.Name] = found[type.FullName!] = type;
+        return found;
+    }
 
     /// <summary>The step to run; null when the scene has none and none has to be made.</summary>
     public KVR_IInitializable? CreateInstance()
     {
         var type = GetStepType();
-        if (type is null || !typeof(KVR_IInitializable).IsAssignableFrom(type))
+        if (type is null)
             return ShouldCreateInstance
                 ? throw new InvalidOperationException($"Step '{Id}' has invalid or missing script reference")
                 : null;
