@@ -1,0 +1,202 @@
+using System.Globalization;
+
+namespace Duskline.Framework.Tests;
+
+public sealed class StoreTests
+{
+    const string FileName = JsonStore.JsonFileName;
+
+    static void Use(bool encrypted, bool oneFile)
+    {
+        var settings = KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>()!;
+        settings.EnableEnc = encrypted;
+        settings.SaveJson = oneFile;
+    }
+
+    [Theory, MemberData(nameof(Modes))]
+    public void Values_come_back_in_every_mode_and_after_a_restart(bool encrypted, bool oneFile)
+    {
+        using var game = new TestHost();
+        Use(encrypted, oneFile);
+        Assert.Equal(7, PlayerPrefsKVR.GetInt("level", 7));
+        PlayerPrefsKVR.SetInt("level", -3);
+        PlayerPrefsKVR.SetFloat("volume", 0.25f);
+        PlayerPrefsKVR.SetString("name", "Ada: 50%");
+        PlayerPrefsKVR.SetString("empty", "before");
+        PlayerPrefsKVR.SetString("empty", "");
+        PlayerPrefsKVR.SetBool("seen", true);
+        PlayerPrefsKVR.SetInt("gone", 1);
+        PlayerPrefsKVR.SetString("gone", "x");
+        PlayerPrefsKVR.DeleteKey("gone");
+
+        game.Restart();
+        Use(encrypted, oneFile);
+        Assert.Equal(-3, PlayerPrefsKVR.GetInt("level", 0));
+        Assert.Equal(0.25f, PlayerPrefsKVR.GetFloat("volume", 0));
+        Assert.Equal(9, PlayerPrefsKVR.GetInt("volume", 9));
+        Assert.Equal("Ada: 50%", PlayerPrefsKVR.GetString("name", ""));
+        Assert.Equal("", PlayerPrefsKVR.GetString("empty", "default"));
+        Assert.True(PlayerPrefsKVR.GetBool("seen", false));
+        Assert.Equal(1, PlayerPrefsKVR.GetInt("seen", 0));
+        Assert.False(PlayerPrefsKVR.HasKey("gone"));
+        Assert.Equal(["I_level", "F_volume", "S_name", "S_empty", "I_seen"], PlayerPrefsKVR.GetAllKeys());
+    }
+
+    public static TheoryData<bool, bool> Modes => new() { { true, true }, { true, false }, { false, true }, { false, false } };
+
+    [Theory]
+    [InlineData("de-DE", "en-US")]
+    [InlineData("en-US", "de-DE")]
+    [InlineData("sv-SE", "de-DE")]
+    public void Numbers_mean_the_same_in_every_language(string writing, string reading)
+    {
+        using var game = new TestHost();
+        using var culture = new InCulture(writing);
+        PlayerPrefsKVR.SetFloat("half", -0.5f);
+        PlayerPrefsKVR.SetInt("debt", -5);
+        CultureInfo.CurrentCulture = new(reading);
+        Assert.Equal(-0.5f, PlayerPrefsKVR.GetFloat("half", 0));
+        Assert.Equal(-5, PlayerPrefsKVR.GetInt("debt", 0));
+
+        Assert.Equal(1.5f, quillmoor.bridge.runtime.KVR_Utility.ConvertStringToType("1,5", KVR_Enums.Types.Float));
+        Assert.Equal(0.25f, RemoteFields.ConvertTo(typeof(float), "0.25"));
+    }
+
+    [Fact]
+    public void The_cipher_is_the_standard_one()
+    {
+        byte[] key = [.. Enumerable.Range(0, 16).Select(i => (byte)i)];
+        byte[] iv = [.. Enumerable.Range(16, 16).Select(i => (byte)i)];
+        // The same as: printf 0123456789abcdef | openssl enc -aes-128-cbc -K 0001..0f -iv 1011..1f
+        var bytes = KVR_AESEncryption.EncryptStringToBytes_AES("0123456789abcdef", key, iv);
+        Assert.Equal("EB9E5BA41B902DB8252982AA1A23F4BE50C761EE882C090360EB92688653635F", Convert.ToHexString(bytes));
+        Assert.Equal(1.5f, KVR_AESEncryption.DecryptFloatFromBytes_AES(KVR_AESEncryption.EncryptFloatToBytes_AES(1.5f, key, iv), key, iv));
+    }
+
+    [Fact]
+    public void Keys_of_older_versions_move_to_the_key_storage_and_still_open_everything()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt("gold", 12);
+        PlayerPrefsKVR.Save();
+        foreach (var name in (string[])["KVR_Sec_Key", "KVR_Sec_IV", "KVR_Sec_HMAC_Key"])
+        {
+            Prefs.SetText(name, ProtectedKeys.Read(name).Text!);
+            ProtectedKeys.Delete(name);
+        }
+        game.Restart();
+        Assert.Equal(12, PlayerPrefsKVR.GetInt("gold", 0));
+        Assert.False(Prefs.Has("KVR_Sec_Key"));
+        Assert.Equal(KeyState.Found, ProtectedKeys.Read("KVR_Sec_Key").State);
+    }
+
+    /// <summary>Whatever happened to the file: no crash, a clear message, and the original stays beside the new one.</summary>
+    [Theory]
+    [InlineData("cut")]
+    [InlineData("altered")]
+    [InlineData("foreign")]
+    [InlineData("future")]
+    public void A_damaged_or_foreign_store_is_never_silently_overwritten(string harm)
+    {
+        var files = new WatchedStore();
+        using var game = new TestHost();
+        Files.Use(files);
+        game.Log.Expect("Failed to load JSON store");
+        PlayerPrefsKVR.SetInt("gold", 12);
+        PlayerPrefsKVR.SetInt("level", 3);
+        PlayerPrefsKVR.Save();
+        var text = Files.Read(FileName);
+        var harmed = harm switch
+        {
+            "cut" => text[..(text.Length / 2)],
+            "altered" => text.Replace(text.Substring(text.IndexOf("\"v\":\"") + 5, 4), "AAAA"),
+            "future" => text.Replace("{\"entries\"", "{\"format\":2,\"entries\""),
+            _ => text,
+        };
+        game.Restart();
+        Files.Write(FileName, harmed);
+        if (harm == "foreign")
+            foreach (var name in (string[])["KVR_Sec_Key", "KVR_Sec_IV", "KVR_Sec_HMAC_Key"])
+                ProtectedKeys.Delete(name);
+
+        int gold = PlayerPrefsKVR.GetInt("gold", -1);
+        Assert.Contains(gold, harm == "future" ? [12] : [12, -1]);
+        PlayerPrefsKVR.SetInt("gold", 1);
+        PlayerPrefsKVR.Save();
+        var kept = Assert.Single(files.Names, name => name.EndsWith(".kept.json"));
+        Assert.Equal(harmed, Files.Read(kept));
+        Assert.Equal(1, PlayerPrefsKVR.GetInt("gold", 0));
+    }
+
+    [Fact]
+    public void A_locked_file_is_waited_for_and_a_failed_write_leaves_the_old_one()
+    {
+        var files = new WatchedStore();
+        using var game = new TestHost();
+        Files.Use(files);
+        PlayerPrefsKVR.SetInt("gold", 12);
+        PlayerPrefsKVR.Save();
+        game.Restart();
+        files.FailingReads = 3;
+        Assert.Equal(12, PlayerPrefsKVR.GetInt("gold", 0));
+
+        var before = Files.Read(FileName);
+        files.FailingWrites = 4;
+        PlayerPrefsKVR.SetInt("gold", 13);
+        PlayerPrefsKVR.Save();
+        Assert.True(game.Log.Has("Failed to write JSON store after 4 attempts"));
+        Assert.Equal(before, Files.Read(FileName));
+        PlayerPrefsKVR.Save();
+        Assert.NotEqual(before, Files.Read(FileName));
+    }
+
+    [Fact]
+    public void Many_changes_are_one_write_but_none_waits_longer_than_a_second()
+    {
+        var files = new WatchedStore();
+        using var game = new TestHost();
+        Files.Use(files);
+        PlayerPrefsKVR.SetInt("warm", 1);
+        PlayerPrefsKVR.Save();
+        files.Writes = 0;
+        for (int i = 0; i < 50; i++)
+            PlayerPrefsKVR.SetInt("n" + i, i);
+        Assert.True(SpinWait.SpinUntil(() => files.Writes > 0, 5000));
+        Thread.Sleep(200);
+        Assert.Equal(1, files.Writes);
+
+        var begin = DateTime.UtcNow;
+        for (int i = 0; files.Writes < 2 && DateTime.UtcNow - begin < TimeSpan.FromSeconds(5); i++)
+        {
+            PlayerPrefsKVR.SetInt("busy", i);
+            Thread.Sleep(10);
+        }
+        Assert.InRange((DateTime.UtcNow - begin).TotalSeconds, 0.9, 2.5);
+    }
+
+    [Fact]
+    public void A_copy_goes_back_whole_or_not_at_all_and_never_carries_the_session()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt("gold", 12);
+        PlayerPrefsKVR.SetFloat("volume", 0.5f);
+        PlayerPrefsKVR.SetString("kvr_auth_token", "secret");
+        var copy = PlayerPrefsKVR.ExportAllPlayerPrefs();
+        Assert.Equal(["I_gold", "F_volume"], copy.Keys);
+
+        PlayerPrefsKVR.SetInt("gold", 1);
+        PlayerPrefsKVR.DeleteKey("volume");
+        var broken = new Dictionary<string, object>(copy) { ["I_level"] = "not signed here" };
+        Assert.Throws<FormatException>(() => PlayerPrefsKVR.ImportAllPlayerPrefs(broken));
+        Assert.Equal(1, PlayerPrefsKVR.GetInt("gold", 0));
+        PlayerPrefsKVR.ImportAllPlayerPrefs(copy);
+        Assert.Equal(12, PlayerPrefsKVR.GetInt("gold", 0));
+        Assert.Equal(0.5f, PlayerPrefsKVR.GetFloat("volume", 0));
+
+        PlayerPrefsKVR.SetInt("late", 1);
+        PlayerPrefsKVR.ClearAllData();
+        Thread.Sleep(250);
+        Assert.False(Files.Exists(FileName));
+        Assert.Empty(PlayerPrefsKVR.GetAllKeys());
+    }
+}

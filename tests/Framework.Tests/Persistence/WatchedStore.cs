@@ -1,0 +1,52 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+
+namespace Duskline.Framework.Tests;
+
+/// <summary>Files in memory that can be locked or full, and that count.</summary>
+sealed class WatchedStore : IFileStore
+{
+    readonly ConcurrentDictionary<string, byte[]> files = new();
+    public volatile int FailingReads;
+    public volatile int FailingWrites;
+    public volatile int Writes;
+
+    public ICollection<string> Names => files.Keys;
+    public string Folder => "";
+
+    public bool Exists(string name) => files.ContainsKey(name);
+
+    public byte[]? Read(string name)
+    {
+        if (FailingReads > 0 && FailingReads-- > 0)
+            throw new IOException("locked");
+        return files.GetValueOrDefault(name);
+    }
+
+    public void Write(string name, byte[] bytes)
+    {
+        if (FailingWrites > 0 && FailingWrites-- > 0)
+            throw new IOException("disk full");
+        files[name] = bytes;
+        if (name == JsonStore.JsonFileName)
+            Writes++;
+    }
+
+    public void Move(string name, string newName)
+    {
+        files.TryRemove(name, out var bytes);
+        files[newName] = bytes!;
+    }
+
+    public void Delete(string name) => files.TryRemove(name, out _);
+}
+
+/// <summary>The machine speaks another language until this is disposed.</summary>
+sealed class InCulture : IDisposable
+{
+    readonly CultureInfo before = CultureInfo.CurrentCulture;
+
+    public InCulture(string name) => CultureInfo.CurrentCulture = new(name);
+
+    public void Dispose() => CultureInfo.CurrentCulture = before;
+}
