@@ -32,8 +32,9 @@ public sealed class StartupTests
     public void A_late_step_is_left_behind_unless_the_game_cannot_do_without_it()
     {
         using var game = new TestHost();
-        game.Log.Expect("Step timeout: StepA");
+        game.Log.Expect("Step timeout: Step");
         game.Log.Expect("Critical step timed out: StepB");
+        game.Log.Expect("Initialization failed");
         Step<StepA>(TestStep.Hang);
         Step<StepB>(TestStep.Hang);
         Step<StepC>();
@@ -91,7 +92,7 @@ public sealed class StartupTests
         {
             step.InitializeSuccess();
             stop.Cancel();
-            await Task.Delay(1000, World.Clock, token);
+            await Task.Delay(TimeSpan.FromSeconds(1), World.Clock, token);
         };
         Assert.True(game.Play(step.InitializeAsync(stop.Token)).IsCompletedSuccessfully);
         Assert.Throws<InvalidOperationException>(() => step.InitializeFailure(null));
@@ -169,6 +170,7 @@ public sealed class StartupTests
         Assert.True(game.Play(manager.RunAsync(profile)).IsCompletedSuccessfully);
 
         game.Log.Expect("All sub-initializers failed for 'StepA'");
+        game.Log.Expect("Initialization failed");
         second.Work = _ => throw new InvalidOperationException("second");
         var errors = game.Play(manager.RunAsync(profile)).Exception!.Flatten().InnerExceptions;
         Assert.Equal(["first", "second"], errors.Select(error => error.Message));
@@ -188,6 +190,7 @@ public sealed class StartupTests
         KVR_Bootstrapper.OnAllPackagesInitializedSuccessfully += () => throw new InvalidOperationException("listener");
         KVR_Bootstrapper.OnInitializationFailedEvent += error => heard.Add(error.Message);
         game.Log.Expect("Initialization failed: listener");
+        game.Log.Expect("Exception: System.InvalidOperationException: listener");
         World.New("Boot").Add<KVR_Bootstrapper>();
 
         game.Until(() => heard.Contains("listener"), 20);

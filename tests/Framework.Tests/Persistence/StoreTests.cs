@@ -58,7 +58,7 @@ public sealed class StoreTests
         Assert.Equal(-0.5f, PlayerPrefsKVR.GetFloat("half", 0));
         Assert.Equal(-5, PlayerPrefsKVR.GetInt("debt", 0));
 
-        Assert.Equal(1.5f, quillmoor.bridge.runtime.KVR_Utility.ConvertStringToType("1,5", KVR_Enums.Types.Float));
+        Assert.Equal(1.5f, KVR_Utility.ConvertStringToType("1,5", KVR_Enums.Types.Float));
         Assert.Equal(0.25f, RemoteFields.ConvertTo(typeof(float), "0.25"));
     }
 
@@ -120,7 +120,7 @@ public sealed class StoreTests
                 ProtectedKeys.Delete(name);
 
         int gold = PlayerPrefsKVR.GetInt("gold", -1);
-        Assert.Contains(gold, harm == "future" ? [12] : [12, -1]);
+        Assert.True(gold == 12 || gold == -1 && harm != "future", $"read {gold}");
         PlayerPrefsKVR.SetInt("gold", 1);
         PlayerPrefsKVR.Save();
         var kept = Assert.Single(files.Names, name => name.EndsWith(".kept.json"));
@@ -141,11 +141,12 @@ public sealed class StoreTests
         Assert.Equal(12, PlayerPrefsKVR.GetInt("gold", 0));
 
         var before = Files.Read(FileName);
-        files.FailingWrites = 4;
+        files.FailingWrites = int.MaxValue;
         PlayerPrefsKVR.SetInt("gold", 13);
         PlayerPrefsKVR.Save();
         Assert.True(game.Log.Has("Failed to write JSON store after 4 attempts"));
         Assert.Equal(before, Files.Read(FileName));
+        files.FailingWrites = 0;
         PlayerPrefsKVR.Save();
         Assert.NotEqual(before, Files.Read(FileName));
     }
@@ -198,5 +199,33 @@ public sealed class StoreTests
         Thread.Sleep(250);
         Assert.False(Files.Exists(FileName));
         Assert.Empty(PlayerPrefsKVR.GetAllKeys());
+    }
+
+    [Fact]
+    public void Killed_two_hundred_times_while_it_saves_it_always_finds_a_whole_store()
+    {
+        const int Players = 8;
+        const int Kills = 25;
+        var folder = Directory.CreateTempSubdirectory("duskline-kills-");
+        try
+        {
+            Parallel.For(0, Players, new() { MaxDegreeOfParallelism = Players }, player =>
+            {
+                var home = folder.CreateSubdirectory(player.ToString()).FullName;
+                var chance = new Random(player);
+                int saved = 0;
+                for (int i = 0; i < Kills; i++)
+                {
+                    var said = KilledWriter.RunAndKill(home, chance.Next(1, 4), chance.Next(3000));
+                    Assert.StartsWith("found ", said[0]);
+                    Assert.InRange(KilledWriter.NumberIn(said[0]), saved, saved + 1);
+                    saved = KilledWriter.NumberIn(said[^1]);
+                }
+            });
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
     }
 }

@@ -46,8 +46,9 @@ public sealed partial class KVR_InitializationManager
             using var timeout = limit > TimeSpan.Zero ? new CancellationTokenSource(limit, Clock) : null;
             using var either = CancellationTokenSource.CreateLinkedTokenSource(run, timeout?.Token ?? default);
             var timeIsUp = timeout is null ? never : Task.Delay(limit, Clock, over.Token);
-            var cancelled = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-            using var registration = run.Register(() => cancelled.TrySetResult());
+            var cancelled = new TaskCompletionSource();
+            // In the next frame: whoever cancels must not find himself in the middle of a step's end.
+            using var registration = run.Register(() => World.Main.Post(_ => cancelled.TrySetResult(), null));
 
             var instance = _stepInstances[id];
             var work = instance.InitializeAsync(either.Token);

@@ -6,7 +6,7 @@ namespace Duskline.Framework;
 /// </summary>
 public static partial class PlayerPrefsKVR
 {
-    static KVR_SecurityConfig? securityConfig;
+    internal static KVR_SecurityConfig? securityConfig;
 
     static KVR_SecurityConfig? Settings =>
         securityConfig ??= KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>();
