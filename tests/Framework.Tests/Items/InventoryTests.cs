@@ -1,0 +1,119 @@
+using Duskline.Framework;
+
+namespace Duskline.Tests.Items;
+
+public class InventoryTests
+{
+    [Fact]
+    public void Adding_fills_up_to_the_maximum_and_tells_what_really_came_in()
+    {
+        using var bag = new Backpack(Backpack.Item<KVR_Item>("Ore", ore => ore.MaxQuantity = 10));
+        bag.Inventory.AddItem("Ore", 8);
+        Assert.Equal(["new Ore 8", "added Ore 8", "ui+ 8"], bag.Told);
+
+        bag.Told.Clear();
+        bag.Inventory.AddItem("Ore", 5);
+        Assert.Equal(["now Ore 10", "added Ore 2", "ui+ 2"], bag.Told);
+        Assert.Single(bag.Game.Log.Lines, line => line.Text.Contains("Current: 8, Attempted to add: 5"));
+
+        bag.Told.Clear();
+        bag.Inventory.AddItem("Ore", 1);
+        bag.Inventory.AddItem("Nothing like it", 1);
+        bag.Inventory.AddItem(" ", 1);
+        Assert.Empty(bag.Told);
+        Assert.Equal(10, bag.Inventory.GetQuantity("Ore"));
+    }
+
+    [Fact]
+    public void Money_never_turns_into_debts_and_stays_listed_when_spent()
+    {
+        using var bag = new Backpack();
+        bag.Inventory.AddItem("Money", int.MaxValue);
+        bag.Inventory.AddItem("Money", 5);
+        Assert.Equal(int.MaxValue, bag.Inventory.GetQuantity("Money"));
+
+        bag.Told.Clear();
+        bag.Inventory.RemoveItem("Money", int.MaxValue);
+        Assert.Equal([$"ui- {int.MaxValue}", $"removed Money {int.MaxValue}", "now Money 0"], bag.Told);
+        Assert.NotNull(bag.Inventory.GetItemEntry("Money"));
+        Assert.False(bag.Inventory.HasItem("Money"));
+    }
+
+    [Fact]
+    public void Common_copies_are_spent_first()
+    {
+        using var bag = new Backpack(Backpack.Medal());
+        bag.Inventory.AddItem("Medal", 2); // a plain add goes to the common ones
+        bag.Inventory.AddItem("Medal_1", 4); // and a unique name to its own
+        Assert.Equal(6, bag.Inventory.GetQuantity("Medal"));
+        Assert.Equal(4, bag.Inventory.GetQuantity("Medal", ItemRarity.Rare));
+
+        bag.Told.Clear();
+        bag.Inventory.RemoveItem("Medal", 5);
+        Assert.Equal(["ui- 2", "ui- 3", "removed Medal 5", "now Medal 1"], bag.Told);
+        Assert.Equal(["Medal_1"], bag.Inventory.Items.Keys);
+    }
+
+    [Fact]
+    public void What_is_owned_is_there_the_next_day()
+    {
+        using var bag = new Backpack(Backpack.Medal());
+        bag.Inventory.AddItem("Money", 5);
+        bag.Inventory.AddItem("Medal", ItemRarity.Rare);
+        bag.Inventory.AddItem("Ranger Rifle");
+        bag.Inventory.AddItem("Water", 3);
+        bag.Inventory.RemoveItem("Water", 3);
+        bag.Inventory.SetItemMaxQuantity("Money", 500);
+        bag.Inventory.ChangeLevel_Forced(bag.Inventory.GetItemEntry("Ranger Rifle")!, 3, 1);
+        Assert.Equal(5, PlayerPrefsKVR.GetInt("I_Inventory_Money_Quantity", 0));
+
+        bag.Restart();
+        Assert.Equal(["Medal_1", "Money", "Ranger Rifle"], bag.Inventory.Items.Keys.Order());
+        var rifle = bag.Inventory.GetItemEntry("Ranger Rifle")!;
+        Assert.Equal((3, 1, 22), (rifle.currentLevel, rifle.currentUpgradeProgress, rifle.statCurrentValues["Damage"]));
+        Assert.Equal(500, bag.Inventory.GetItemEntry("Money")!.kvrItem.MaxQuantity);
+    }
+
+    [Fact]
+    public void Random_rows_come_in_order_and_go_on_the_next_day()
+    {
+        using var bag = new Backpack(Backpack.Item<KVR_StatItem>("Vest", v => v.Category = ItemCategory.Equipment));
+        int Next()
+        {
+            bag.Inventory.randomEquipmentItemList = new()
+            {
+                randomItems = [new() { Amount = 1 }, new() { Amount = 2 }, new() { Amount = 3 }],
+            };
+            Assert.True(bag.Inventory.FindNextRandomItem(ItemCategory.Equipment, out var found));
+            Assert.Equal("Vest", found.itemEntry.kvrItem.Name);
+            return found.itemEntry.quantity;
+        }
+        Assert.Equal([1, 2, 3, 1], new[] { Next(), Next(), Next(), Next() });
+        bag.Restart();
+        Assert.Equal(2, Next());
+        Assert.False(bag.Inventory.FindNextRandomItem(ItemCategory.Currency, out _));
+    }
+
+    [Fact]
+    public void A_building_takes_only_the_resource_it_needs()
+    {
+        var wood = Backpack.Item<KVR_Item>("Wood");
+        var hut = Backpack.Item<KVR_StructureItem>(
+            "Hut",
+            hut => ((KVR_StatItem)hut).levelUpData = new KVR_StructureLevelUpData { checkResourceItem = new() { itemToCheck = wood } }
+        );
+        using var bag = new Backpack(wood, hut);
+        foreach (var name in (string[])["Hut", "Wood", "Water"])
+            bag.Inventory.AddItem(name, 10);
+        bag.Inventory.ResourceItemChangedEvent += (_, resource) => bag.Told.Add($"brought {resource}");
+
+        bag.Told.Clear();
+        bag.Inventory.AddToItemResource("Hut", "Wood", 3);
+        bag.Inventory.AddToItemResource("Hut", "Water", 3);
+        bag.Inventory.AddToItemResource("Hut", "Wood", 8);
+        Assert.Equal(["brought (Wood, 3)", "ui- 3", "removed Wood 3", "now Wood 7"], bag.Told);
+
+        bag.Restart();
+        Assert.Equal(("Wood", 3), bag.Inventory.GetItemEntry("Hut")!.currentResourceItem);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+using Duskline.Framework;
+
+namespace Duskline.Tests.Items;
+
+public class TextTests
+{
+    [Theory]
+    [InlineData("en", 999.9f, "999")]
+    [InlineData("en", 1000, "1K")]
+    [InlineData("en", 1500, "1.5K")]
+    [InlineData("de", 1500, "1,5K")]
+    [InlineData("en", 1999999, "2.0M")]
+    [InlineData("en", 3e9f, "3B")]
+    public void Amounts_are_short_in_the_players_own_way(string language, float amount, string text)
+    {
+        var before = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = new(language);
+        Assert.Equal(text, KVR_ItemDatabaseConfig.FormatCurrency(amount));
+        CultureInfo.CurrentCulture = before;
+    }
+
+    [Fact]
+    public void A_price_that_is_not_covered_is_red()
+    {
+        Assert.Equal("<color=red>40</color>/50", KVR_ItemDatabaseConfig.FormatNeededCurrency(40, 50));
+        Assert.Equal("50/50", KVR_ItemDatabaseConfig.FormatNeededCurrency(50, 50));
+    }
+
+    [Fact]
+    public void Tuning_values_are_found_checked_and_overridden()
+    {
+        using var game = new TestHost();
+        var config = Assets.New<KVR_EconomyConfig>("EconomyConfig");
+        var category = new KVR_EconomyCategory { categoryName = "Loot" };
+        KVR_EconomyParameter Add(string name, ParameterType type, float number = 0, bool flag = false)
+        {
+            var made = new KVR_EconomyParameter { parameterName = name, parameterType = type, floatValue = number, boolValue = flag };
+            category.parameters.Add(made);
+            return made;
+        }
+        ((List<KVR_EconomyCategory>)config.Categories).Add(category);
+        var speed = Add("Speed", ParameterType.Float, 2.5f);
+        var rain = Add("Rain", ParameterType.Bool, flag: true);
+        Assert.True(config.ValidateParameters());
+        Assert.Equal((2, "2.5"), (speed.GetIntValue(), speed.GetStringValue()));
+
+        config.ApplyRemoteValues(new Dictionary<string, object?> { ["Speed"] = "0.25", ["Rain"] = "perhaps" });
+        Assert.Equal((0.25f, true), (speed.GetFloatValue(), rain.GetBoolValue()));
+
+        game.Log.Expect("Duplicate parameter name found: Speed");
+        game.Log.Expect("Parameter name exceeds 16 characters: SeventeenLettersX");
+        Add("Speed", ParameterType.Int);
+        Add("SeventeenLettersX", ParameterType.Int);
+        Assert.False(config.ValidateParameters());
+        Assert.Same(speed, config.GetParameter("Speed"));
+    }
+}
