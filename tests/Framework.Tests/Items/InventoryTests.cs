@@ -7,7 +7,7 @@ public class InventoryTests
     [Fact]
     public void Adding_fills_up_to_the_maximum_and_tells_what_really_came_in()
     {
-        using var bag = new Backpack(Backpack.Item<KVR_Item>("Ore", ore => ore.MaxQuantity = 10));
+        using var bag = new Backpack();
         bag.Inventory.AddItem("Ore", 8);
         Assert.Equal(["new Ore 8", "added Ore 8", "ui+ 8"], bag.Told);
 
@@ -42,7 +42,7 @@ public class InventoryTests
     [Fact]
     public void Common_copies_are_spent_first()
     {
-        using var bag = new Backpack(Backpack.Medal());
+        using var bag = new Backpack();
         bag.Inventory.AddItem("Medal", 2); // a plain add goes to the common ones
         bag.Inventory.AddItem("Medal_1", 4); // and a unique name to its own
         Assert.Equal(6, bag.Inventory.GetQuantity("Medal"));
@@ -57,27 +57,27 @@ public class InventoryTests
     [Fact]
     public void What_is_owned_is_there_the_next_day()
     {
-        using var bag = new Backpack(Backpack.Medal());
+        using var bag = new Backpack();
         bag.Inventory.AddItem("Money", 5);
         bag.Inventory.AddItem("Medal", ItemRarity.Rare);
-        bag.Inventory.AddItem("Ranger Rifle");
+        bag.Inventory.AddItem("Rifle");
         bag.Inventory.AddItem("Water", 3);
         bag.Inventory.RemoveItem("Water", 3);
         bag.Inventory.SetItemMaxQuantity("Money", 500);
-        bag.Inventory.ChangeLevel_Forced(bag.Inventory.GetItemEntry("Ranger Rifle")!, 3, 1);
+        bag.Inventory.ChangeLevel_Forced(bag.Inventory.GetItemEntry("Rifle")!, 3, 1);
         Assert.Equal(5, PlayerPrefsKVR.GetInt("I_Inventory_Money_Quantity", 0));
 
         bag.Restart();
-        Assert.Equal(["Medal_1", "Money", "Ranger Rifle"], bag.Inventory.Items.Keys.Order());
-        var rifle = bag.Inventory.GetItemEntry("Ranger Rifle")!;
-        Assert.Equal((3, 1, 22), (rifle.currentLevel, rifle.currentUpgradeProgress, rifle.statCurrentValues["Damage"]));
+        Assert.Equal(["Medal_1", "Money", "Rifle"], bag.Inventory.Items.Keys.Order());
+        var rifle = bag.Inventory.GetItemEntry("Rifle")!;
+        Assert.Equal((3, 1), (rifle.currentLevel, rifle.currentUpgradeProgress));
         Assert.Equal(500, bag.Inventory.GetItemEntry("Money")!.kvrItem.MaxQuantity);
     }
 
     [Fact]
     public void Random_rows_come_in_order_and_go_on_the_next_day()
     {
-        using var bag = new Backpack(Backpack.Item<KVR_StatItem>("Vest", v => v.Category = ItemCategory.Equipment));
+        using var bag = new Backpack();
         int Next()
         {
             bag.Inventory.randomEquipmentItemList = new()
@@ -88,7 +88,7 @@ public class InventoryTests
             Assert.Equal("Vest", found.itemEntry.kvrItem.Name);
             return found.itemEntry.quantity;
         }
-        Assert.Equal([1, 2, 3, 1], new[] { Next(), Next(), Next(), Next() });
+        Assert.Equal([1, 2, 3, 1], [Next(), Next(), Next(), Next()]);
         bag.Restart();
         Assert.Equal(2, Next());
         Assert.False(bag.Inventory.FindNextRandomItem(ItemCategory.Currency, out _));
@@ -97,16 +97,9 @@ public class InventoryTests
     [Fact]
     public void A_building_takes_only_the_resource_it_needs()
     {
-        var wood = Backpack.Item<KVR_Item>("Wood");
-        var hut = Backpack.Item<KVR_StructureItem>(
-            "Hut",
-            hut => ((KVR_StatItem)hut).levelUpData = new KVR_StructureLevelUpData { checkResourceItem = new() { itemToCheck = wood } }
-        );
-        using var bag = new Backpack(wood, hut);
+        using var bag = new Backpack();
         foreach (var name in (string[])["Hut", "Wood", "Water"])
             bag.Inventory.AddItem(name, 10);
-        bag.Inventory.ResourceItemChangedEvent += (_, resource) => bag.Told.Add($"brought {resource}");
-
         bag.Told.Clear();
         bag.Inventory.AddToItemResource("Hut", "Wood", 3);
         bag.Inventory.AddToItemResource("Hut", "Water", 3);

@@ -30,7 +30,7 @@ public class TextTests
     [Fact]
     public void Tuning_values_are_found_checked_and_overridden()
     {
-        using var game = new TestHost();
+        using var shelf = new Shelf();
         var config = Assets.New<KVR_EconomyConfig>("EconomyConfig");
         var category = new KVR_EconomyCategory { categoryName = "Loot" };
         KVR_EconomyParameter Add(string name, ParameterType type, float number = 0, bool flag = false)
@@ -48,8 +48,8 @@ public class TextTests
         config.ApplyRemoteValues(new Dictionary<string, object?> { ["Speed"] = "0.25", ["Rain"] = "perhaps" });
         Assert.Equal((0.25f, true), (speed.GetFloatValue(), rain.GetBoolValue()));
 
-        game.Log.Expect("Duplicate parameter name found: Speed");
-        game.Log.Expect("Parameter name exceeds 16 characters: SeventeenLettersX");
+        shelf.Game.Log.Expect("Duplicate parameter name found: Speed");
+        shelf.Game.Log.Expect("Parameter name exceeds 16 characters: SeventeenLettersX");
         Add("Speed", ParameterType.Int);
         Add("SeventeenLettersX", ParameterType.Int);
         Assert.False(config.ValidateParameters());
