@@ -18,7 +18,6 @@ sealed class FontFace(string name, FontFile font, float width = 1, float embolde
     public readonly int Id = nextId++;
     public readonly FontFile Font = font;
     readonly Dictionary<FontFile, FontFace> relatives = [];
-    float digit = -1;
 
     public float Capital => Font.Capital;
 
@@ -46,18 +45,7 @@ sealed class FontFace(string name, FontFile font, float width = 1, float embolde
     public FontFace Bold => Name == "body" ? faces["bold"] : this;
 
     /// <summary>The widest digit, so that all can stand in columns.</summary>
-    public float DigitWidth
-    {
-        get
-        {
-            if (digit >= 0)
-                return digit;
-            Font.Shape("0123456789", out _, out var steps);
-            foreach (var step in steps)
-                digit = Math.Max(digit, Width(step.XAdvance));
-            return digit;
-        }
-    }
+    public float DigitWidth => Width(Font.Digit);
 
     /// <summary>From font units to parts of the size.</summary>
     public float Width(int units) => units / Font.UnitsPerEm * width + 2 * embolden;

@@ -14,6 +14,9 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
     /// <summary>The rectangle that grows; its image takes the colour.</summary>
     public Rect? Fill;
 
+    /// <summary>Or a bar of equal pieces that shows the value, and what was just lost.</summary>
+    public Segments? Pieces;
+
     /// <summary>Shows what was just lost: it waits a moment, then follows the fill.</summary>
     public Rect? Trail;
 
@@ -97,13 +100,13 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
 
     protected internal override void LateUpdate()
     {
-        if (trail <= Share || !Trail.Alive())
+        if (trail <= Share)
             return;
         trailWait -= Clock.UnscaledDelta;
         if (trailWait > 0)
             return;
         trail = Math.Max(Share, trail - trailSpeed * Clock.UnscaledDelta);
-        Trail.AnchorMax = new(trail, Trail.AnchorMax.Y);
+        ShowTrail();
     }
 
     void IPointerDown.OnPointerDown(PointerEvent e)
@@ -140,17 +143,24 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
 
     void Show()
     {
-        if (Trail.Alive())
-        {
-            if (trail > Share)
-                (trailWait, trailSpeed) = (TrailPause, (trail - Share) / TrailSeconds);
-            else
-                trail = Share;
-            Trail.AnchorMax = new(trail, Trail.AnchorMax.Y);
-        }
+        if (trail > Share)
+            (trailWait, trailSpeed) = (TrailPause, (trail - Share) / TrailSeconds);
+        else
+            trail = Share;
+        ShowTrail();
+        if (Pieces.Alive())
+            Pieces.Value = Share;
         if (Fill.Alive())
             Fill.AnchorMax = new(Share, Fill.AnchorMax.Y);
         if (Handle.Alive())
             (Handle.AnchorMin, Handle.AnchorMax) = (new(Share, Handle.AnchorMin.Y), new(Share, Handle.AnchorMax.Y));
+    }
+
+    void ShowTrail()
+    {
+        if (Trail.Alive())
+            Trail.AnchorMax = new(trail, Trail.AnchorMax.Y);
+        if (Pieces.Alive())
+            Pieces.Second = trail;
     }
 }
