@@ -12,6 +12,7 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
 
     public void Start()
     {
+        System.Reflection.Assembly.Load("Duskline.Game"); // only content names its classes
         var world = new World(seed: options.Seed);
         world.Install(painter);
         World.Begin(options.Scene);

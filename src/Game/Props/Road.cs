@@ -23,7 +23,7 @@ public sealed class Road : BuiltPiece
         for (float z = 0; z < Length; z += 2)
             foreach (int side in (ReadOnlySpan<int>)[-1, 1])
             {
-                b.Box(new(side * (HalfWidth + 0.12f), 0.07f, z + 1), new(0.26f, 0.2f, 1.98f), 0xA9A198, 0.03f, 0.06f, hidden);
+                b.Box(new(side * (HalfWidth + 0.12f), 0.07f, z + 1), new(0.26f, 0.2f, 2), 0xA9A198, 0.03f, 0.06f, hidden);
                 float stone = Pavement / 2;
                 for (int i = 0; i < 2; i++)
                     b.Quad(

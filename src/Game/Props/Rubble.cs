@@ -13,7 +13,7 @@ public sealed class Rubble : BuiltPiece
     public int Stones = 60;
     public int Bricks = 20;
     public int Papers = 15;
-    public float Size = 0.28f;
+    public float Size = 0.2f;
 
     protected override void Build(MeshBuilder b)
     {
