@@ -1,4 +1,8 @@
 using Duskline.Desktop;
+using Duskline.Framework;
+
+if (args is ["import", .. var import])
+    return ImportCommand.Run(import);
 
 Options options;
 try

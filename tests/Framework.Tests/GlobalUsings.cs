@@ -1,3 +1,4 @@
+global using System.Numerics;
 global using Duskline.Engine;
 global using quillmoor.bridge;
 global using quillmoor.bridge.runtime;
