@@ -1,8 +1,8 @@
 using System.Runtime.CompilerServices;
 
-namespace Duskline.Tests.Items;
+namespace Duskline.Tests;
 
-/// <summary>A game with a handful of items of its own, so that prices in the real one may change.</summary>
+/// <summary>A game with a handful of things of its own, so that prices in the real one may change.</summary>
 class Shelf : IDisposable
 {
     public Shelf()
