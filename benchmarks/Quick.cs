@@ -1,0 +1,63 @@
+using System.Diagnostics;
+
+namespace Duskline.Benchmarks;
+
+/// <summary>One line a figure, all of them in under a minute.</summary>
+static class Quick
+{
+    const int Samples = 25;
+    const double SampleMicroseconds = 10_000;
+    const double MostMicroseconds = 2_000_000;
+
+    public static void Run(string filter)
+    {
+        Console.WriteLine($"{"", -56}{"median", 12}{"goal", 12}{"bytes", 10}");
+        foreach (var figure in Figure.All())
+            if (figure.Name.Contains(filter, StringComparison.OrdinalIgnoreCase))
+                Print(figure);
+    }
+
+    static void Print(Figure figure)
+    {
+        figure.PrepareInNewWorld();
+        var (time, bytes) = Measure(figure);
+        figure.CleanUp();
+        bool good = time <= figure.GoalMicroseconds && bytes <= figure.GoalBytes;
+        string verdict = good ? "" : "   TOO MUCH";
+        Console.WriteLine(
+            $"{figure.Name, -56}{Time(time), 12}{Time(figure.GoalMicroseconds), 12}{bytes, 10:0}{verdict}"
+        );
+    }
+
+    static (double Microseconds, double Bytes) Measure(Figure figure)
+    {
+        // Long enough for the compiler to bring out its best version.
+        var warmUp = Stopwatch.StartNew();
+        int calls = 0;
+        while (warmUp.ElapsedMilliseconds < 300 || calls < 2)
+        {
+            figure.Run();
+            calls++;
+        }
+        double each = warmUp.Elapsed.TotalMicroseconds / calls;
+        int count = Math.Max(1, (int)(SampleMicroseconds / each));
+        int samples = Math.Clamp((int)(MostMicroseconds / (each * count)), 3, Samples);
+
+        var times = new double[samples];
+        GC.Collect();
+        long allocated = GC.GetAllocatedBytesForCurrentThread();
+        for (int sample = 0; sample < samples; sample++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            for (int i = 0; i < count; i++)
+                figure.Run();
+            times[sample] = Stopwatch.GetElapsedTime(start).TotalMicroseconds / count;
+        }
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        Array.Sort(times);
+        return (times[samples / 2], allocated / (double)(samples * count));
+    }
+
+    static string Time(double microseconds) =>
+        microseconds < 1000 ? $"{microseconds:0.0} µs" : $"{microseconds / 1000:0.0} ms";
+}
