@@ -15,6 +15,7 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         System.Reflection.Assembly.Load("Duskline.Game"); // only content names its classes
         var world = new World(seed: options.Seed);
         world.Install(painter);
+        SoundCard.Open(world.System<SoundSystem>());
         World.Begin(options.Scene);
     }
 
@@ -66,5 +67,9 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
             Raylib.SetTargetFPS(frameRate = wanted);
     }
 
-    public void Dispose() => painter.Dispose();
+    public void Dispose()
+    {
+        World.Current.System<SoundSystem>().Device.Dispose();
+        painter.Dispose();
+    }
 }

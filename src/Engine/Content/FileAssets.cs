@@ -9,6 +9,7 @@ public static class FileAssets
     {
         [".png"] = (typeof(Sprite), path => new Sprite { File = path }),
         [".glb"] = (typeof(Model), path => Model.Load(path)),
+        [".ogg"] = (typeof(Clip), Clip.Load),
     };
 
     // Nobody changes them, so all games of a process can share them.

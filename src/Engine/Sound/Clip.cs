@@ -1,0 +1,101 @@
+using System.Buffers.Binary;
+using System.Collections.Concurrent;
+
+namespace Duskline.Engine;
+
+/// <summary>A recorded sound or tune (.ogg). Its length is known at once, its samples shortly after.</summary>
+/// <remarks>
+/// A shot brings its echo: beside <c>gun_rifle_shot_2.ogg</c> lies <c>gun_rifle_tail.ogg</c>, which then sounds with
+/// it by itself. So guns stay short and dry, and the street answers.
+/// </remarks>
+public sealed class Clip : Asset
+{
+    static readonly ConcurrentDictionary<string, Clip> tails = new();
+    static readonly Lock gate = new();
+    static Task lastDecoding = Task.CompletedTask;
+
+    readonly string path = "";
+    volatile short[]? samples;
+
+    /// <summary>Turns an .ogg file into samples; any thread. The desktop sets it. Without one all clips are silent.</summary>
+    public static Func<string, short[]>? Decoder { get; set; }
+
+    internal Clip(int channels, int rate, int frames, short[]? samples = null)
+    {
+        (Channels, Rate, Frames, this.samples) = (channels, rate, frames, samples);
+    }
+
+    Clip(string path, int channels, int rate, int frames)
+        : this(channels, rate, frames) => this.path = path;
+
+    public int Channels { get; }
+
+    /// <summary>Samples a second.</summary>
+    public int Rate { get; }
+
+    /// <summary>Samples on each channel.</summary>
+    public int Frames { get; }
+
+    /// <summary>Seconds.</summary>
+    public float Length => (float)Frames / Rate;
+
+    /// <summary>The echo that this sound brings along.</summary>
+    internal Clip? Tail { get; init; }
+
+    /// <summary>Of an echo only two are heard at once, or automatic fire drowns in it.</summary>
+    internal int MostAtOnce { get; init; } = 8;
+
+    /// <summary>Left, right, left, right. None while they are being decoded, or if nothing can decode them.</summary>
+    internal short[]? Samples => samples;
+    internal bool IsDecoding { get; private set; }
+
+    /// <summary>Reads the file's head; the samples follow from another thread.</summary>
+    public static Clip Load(string path)
+    {
+        byte[] file = File.ReadAllBytes(path);
+        int head = file.AsSpan().IndexOf("\u0001vorbis"u8);
+        int lastPage = file.AsSpan().LastIndexOf("OggS"u8);
+        if (head < 0 || lastPage < 0)
+            throw new InvalidDataException($"{path} is no Ogg Vorbis file");
+        int channels = file[head + 11];
+        int rate = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(head + 12));
+        int frames = (int)BinaryPrimitives.ReadInt64LittleEndian(file.AsSpan(lastPage + 6));
+        var clip = new Clip(path, channels, rate, frames)
+        {
+            Tail = TailOf(path),
+            MostAtOnce = path.EndsWith("_tail.ogg") ? 2 : 8,
+        };
+        clip.DecodeLater();
+        return clip;
+    }
+
+    static Clip? TailOf(string path)
+    {
+        int shot = path.LastIndexOf("_shot", StringComparison.Ordinal);
+        string tail = shot < 0 ? "" : path[..shot] + "_tail.ogg";
+        return File.Exists(tail) ? tails.GetOrAdd(tail, Load) : null;
+    }
+
+    /// <summary>One after the other: a level's sounds must not take all cores from its first frames.</summary>
+    void DecodeLater()
+    {
+        if (Decoder is not { } decode)
+            return;
+        IsDecoding = true;
+        lock (gate)
+            lastDecoding = lastDecoding.ContinueWith(_ => Decode(decode), TaskScheduler.Default);
+    }
+
+    void Decode(Func<string, short[]> decode)
+    {
+        try
+        {
+            samples = decode(path);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, this);
+        }
+        IsDecoding = false;
+    }
+}

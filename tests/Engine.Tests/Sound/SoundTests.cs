@@ -1,0 +1,144 @@
+namespace Duskline.Engine.Tests;
+
+public sealed class SoundTests : IDisposable
+{
+    readonly TestHost game = new();
+    readonly VoiceMixer mixer = World.Current.System<SoundSystem>().Voices;
+    readonly float[] block = new float[960];
+
+    public void Dispose() => game.Dispose();
+
+    static Clip Tone(float seconds, int mostAtOnce = 99)
+    {
+        var samples = new short[(int)(seconds * 48_000)];
+        for (int i = 0; i < samples.Length; i++)
+            samples[i] = (short)(16_000 * MathF.Sin(i * 2 * MathF.PI * 100 / 48_000));
+        return new(1, 48_000, samples.Length, samples) { MostAtOnce = mostAtOnce };
+    }
+
+    static AudioSource Source(Clip clip, Vector3 at = default, float blend = 0)
+    {
+        var o = World.New("Sound");
+        o.Position = at;
+        var source = o.Add<AudioSource>();
+        (source.Clip, source.SpatialBlend, source.MinDistance, source.MaxDistance) = (clip, blend, 2, 60);
+        return source;
+    }
+
+    /// <summary>Loudness on both sides over a tenth of a second, after the game has moved by one frame.</summary>
+    (float Left, float Right) Listen()
+    {
+        // The silent device lets time pass, too; the tones are long enough.
+        game.Frames(1);
+        mixer.Render(block);
+        double left = 0;
+        double right = 0;
+        for (int n = 0; n < 10; n++)
+        {
+            mixer.Render(block);
+            for (int i = 0; i < block.Length; i += 2)
+            {
+                left += block[i] * block[i];
+                right += block[i + 1] * block[i + 1];
+            }
+        }
+        return ((float)Math.Sqrt(left / 4800), (float)Math.Sqrt(right / 4800));
+    }
+
+    [Fact]
+    public void Place_distance_and_groups_decide_how_loud_a_sound_is()
+    {
+        var source = Source(Tone(60), new(5, 0, 0), 1);
+        source.Play();
+        var right = Listen();
+        Assert.True(right.Right > 3 * right.Left);
+        source.Object.Position = new(0, 0, 4);
+        float near = Listen().Left;
+        source.Object.Position = new(0, 0, 8);
+        float far = Listen().Left;
+        Assert.Equal(0.5f, far / near, 0.02f);
+
+        Assert.True(Mixer.Set("SFXVolume", -20));
+        Assert.Equal(0.1f, Listen().Left / far, 0.005f);
+        Assert.True(Mixer.Set("GlobalVolume", -80) && Mixer.Get("GlobalVolume", out float dB) && dB == -80);
+        Assert.Equal(0, Listen().Left);
+        source.Group = SoundGroup.None;
+        Assert.Equal(far, Listen().Left, 0.001f);
+        Assert.False(Mixer.Set("Nonsense", 0) || Mixer.Get("Nonsense", out _));
+        source.Object.Position = new(0, 0, 61);
+        Assert.Equal(0, Listen().Left);
+    }
+
+    [Fact]
+    public void Sounds_end_on_time_in_real_time_and_stand_still_at_pitch_0()
+    {
+        var shot = Source(Tone(0.5f));
+        var slow = Source(Tone(0.5f));
+        using var pause = World.Clock.Hold("menu");
+        shot.Play();
+        slow.Pitch = 0;
+        slow.Play();
+        game.Run(0.45f);
+        Assert.True(shot.IsPlaying);
+        shot.Pause();
+        game.Run(1);
+        Assert.False(shot.IsPlaying);
+        shot.Play();
+        Assert.True(shot.IsPlaying);
+        game.Run(0.1f);
+        Assert.True(!shot.IsPlaying && slow.IsPlaying);
+        slow.Object.SetActive(false);
+        Assert.False(slow.IsPlaying);
+        slow.Play();
+        Assert.False(slow.IsPlaying);
+    }
+
+    [Fact]
+    public void Fade_takes_its_time()
+    {
+        var music = Source(Tone(60));
+        (music.Volume, music.Loop) = (0, true);
+        music.Play();
+        music.FadeTo(0.4f, 2);
+        game.Run(1);
+        Assert.Equal(0.2f, music.Volume, 0.01f);
+        game.Run(1.1f);
+        Assert.Equal(0.4f, music.Volume);
+    }
+
+    [Fact]
+    public void In_a_crowd_the_quietest_make_room_and_loops_stay_and_nothing_clips()
+    {
+        var music = Source(Tone(9));
+        (music.Loop, music.Volume) = (true, 0.01f);
+        music.Play();
+        var shots = new List<AudioSource>();
+        for (int i = 0; i < 60; i++)
+        {
+            shots.Add(Source(Tone(9)));
+            shots[^1].Volume = 0.1f + i * 0.01f;
+            shots[^1].Play();
+            mixer.Render(block);
+            Assert.All(block, sample => Assert.InRange(sample, -1, 1));
+        }
+        Assert.True(music.IsPlaying && shots[^1].IsPlaying && !shots[0].IsPlaying);
+        Assert.Equal(39, shots.Count(s => s.IsPlaying));
+
+        var tail = Tone(3, mostAtOnce: 2);
+        var echoes = Enumerable.Range(0, 4).Select(_ => Source(tail)).ToList();
+        echoes.ForEach(e => e.Play());
+        Assert.Equal([false, false, true, true], echoes.Select(e => e.IsPlaying));
+    }
+
+    [Fact]
+    public void Sound_files_know_their_length_and_shots_their_echo()
+    {
+        string folder = Path.Combine(ContentFolder.Path!, "sounds");
+        var clips = Directory.GetFiles(folder, "*.ogg").Select(Clip.Load).ToList();
+        Assert.All(clips, clip => Assert.InRange(clip.Length, 0.02f, 80));
+        var shot = Clip.Load(Path.Combine(folder, "gun_rifle_shot_2.ogg"));
+        Assert.InRange(shot.Length, 0.2f, 0.6f);
+        Assert.InRange(shot.Tail!.Length, 1, 5);
+        Assert.Equal(2, shot.Tail.MostAtOnce);
+    }
+}
