@@ -17,6 +17,12 @@ public sealed class ArmIK : BoneSolver
     float upper,
         fore;
 
+    /// <summary>Degrees that the shoulder gives way.</summary>
+    const float MostStretch = 25;
+
+    /// <summary>Never quite straight: the elbow would flip from side to side.</summary>
+    float Longest => (upper + fore) * 0.998f;
+
     internal override int Rank => 3;
 
     protected internal override void Awake() => Bones = Named(Bones, "upperarm.L", "forearm.L", "hand.L");
@@ -42,15 +48,28 @@ public sealed class ArmIK : BoneSolver
             hand.Rotation = wanted;
     }
 
+    // A grip that is just too far away pulls the shoulder forward, as it would a man's.
+    void Stretch(SceneObject arm, Vector3 goal)
+    {
+        float missing = Vector3.Distance(arm.Position, goal) - Longest;
+        if (missing <= 0 || !arm.Parent.Alive())
+            return;
+        var (collar, joint) = (arm.Parent!, arm.Parent!.Position);
+        var now = arm.Position - joint;
+        float degrees = Math.Min(missing / Math.Max(now.Length(), 0.05f) * Maths.RadiansToDegrees, MostStretch);
+        var turn = Maths.RotateTowards(Quaternion.Identity, Maths.FromTo(now, goal - joint), degrees * 1.2f);
+        collar.Rotation = turn * collar.Rotation;
+    }
+
     void Reach(SceneObject arm, SceneObject forearm, SceneObject hand, Vector3 goal)
     {
+        Stretch(arm, goal);
         Vector3 shoulder = arm.Position,
             elbow = forearm.Position,
             wrist = hand.Position;
         var now = Maths.Normalize(wrist - shoulder);
         var reach = goal - shoulder;
-        // Never quite straight: the elbow would flip from side to side.
-        float length = Math.Clamp(reach.Length(), Math.Abs(upper - fore) + 0.01f, (upper + fore) * 0.999f);
+        float length = Math.Clamp(reach.Length(), Math.Abs(upper - fore) + 0.01f, Longest);
         var line = Maths.Normalize(reach);
         if (now == Vector3.Zero || line == Vector3.Zero)
             return;

@@ -1,6 +1,6 @@
 namespace Duskline.Engine.Tests.Animation;
 
-public class AnimatorTests
+public sealed class AnimatorTests : IDisposable
 {
     /// <summary>Hears the clip events.</summary>
     sealed class Ears : Component
@@ -17,21 +17,21 @@ public class AnimatorTests
     static readonly Model clips = ModelTests.Load("human_clips");
     static readonly Model hero = ModelTests.Load("hero");
 
-    readonly StepClock clock = new();
-    readonly World world;
+    readonly TestHost game = new();
     readonly SceneObject soldier;
     readonly Ears ears;
     readonly Animator animator;
 
     public AnimatorTests()
     {
-        world = new World(new Clock(clock), seed: 1);
         soldier = World.New("Soldier");
         ears = soldier.Add<Ears>();
         var body = World.New("Body", soldier);
         hero.AddNodes(body);
         animator = body.Add<Animator>();
     }
+
+    public void Dispose() => game.Dispose();
 
     void Play(AnimationController controller)
     {
@@ -52,10 +52,10 @@ public class AnimatorTests
         };
 
     [Theory]
-    [InlineData(1 / 240.0)]
-    [InlineData(1 / 60.0)]
-    [InlineData(0.1)]
-    public void Fast_loop_fires_every_shot_at_any_frame_rate(double frame)
+    [InlineData(0.25f)]
+    [InlineData(1)]
+    [InlineData(6)]
+    public void Fast_loop_fires_every_shot_however_far_a_frame_goes(float speed)
     {
         var fire = new AnimationState
         {
@@ -67,7 +67,8 @@ public class AnimatorTests
         };
         Play(Controller(new() { ["Rate"] = "1" }, Layer(("Fire", fire))));
         animator.Set("Rate", 18f); // 30 rounds a second, up to three in a frame
-        clock.Frames(world, (int)Math.Round(3 / frame), frame);
+        animator.Speed = speed;
+        game.Run(3 / speed);
         Assert.InRange(ears.Heard.Count, 89, 91);
     }
 
@@ -86,11 +87,11 @@ public class AnimatorTests
         Play(Controller(new() { ["Reload"] = "trigger" }, Layer(("Free", free), ("Reload", reload))));
         animator.SetLayerWeight(0, 0);
         animator.SetTrigger("Reload");
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal("Reload", animator.State());
         Assert.False(animator.GetBool("Reload"));
-        animator.Speed = 30;
-        clock.Frames(world, 3, 0.1);
+        animator.Speed = 200;
+        game.Frames(3);
         Assert.Equal("Free", animator.State());
         Assert.Equal(["reload 30"], ears.Heard);
     }
@@ -117,7 +118,7 @@ public class AnimatorTests
         );
         string Next()
         {
-            clock.Frames(world, 1);
+            game.Frames(1);
             return animator.State();
         }
 
@@ -151,14 +152,14 @@ public class AnimatorTests
         animator.Set("Run", true);
 
         var (hand, foot, pelvis) = (animator.Bone("hand.R")!, animator.Bone("foot.L")!, animator.Bone("pelvis")!);
-        clock.Frames(world, 1);
+        game.Frames(1);
         var last = foot.Position;
         float longest = 0;
         for (int i = 0; i < 60; i++)
         {
             if (i is 5 or 9 or 14)
                 animator.Set("Run", i == 9);
-            clock.Frames(world, 1);
+            game.Frames(1);
             longest = Math.Max(longest, Vector3.Distance(foot.Position, last));
             last = foot.Position;
         }
@@ -166,7 +167,7 @@ public class AnimatorTests
 
         var masked = hand.Rotation;
         animator.SetLayerWeight(1, 0);
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.True(Maths.Angle(masked, hand.Rotation) > 20);
         Assert.True(Vector3.Distance(last, foot.Position) < 0.01f);
         Assert.InRange(pelvis.Position.Y, 0.85f, 1);
@@ -182,10 +183,10 @@ public class AnimatorTests
             Events = { ["step"] = "Step" },
         };
         Play(Controller(new() { ["Move"] = "float" }, Layer(("Move", move))));
-        clock.Frames(world, 120);
+        game.Frames(120);
         Assert.Empty(ears.Heard);
         animator.Set("Move", 3.8f);
-        clock.Frames(world, 380); // ten double steps of 0.633 s
+        game.Frames(380); // ten double steps of 0.633 s
         Assert.InRange(ears.Heard.Count, 19, 21);
     }
 

@@ -1,9 +1,8 @@
 namespace Duskline.Engine.Tests.Animation;
 
-public class SolverTests
+public sealed class SolverTests : IDisposable
 {
-    readonly StepClock clock = new();
-    readonly World world;
+    readonly TestHost game = new();
     readonly SceneObject body;
     readonly SceneObject muzzle;
     readonly SceneObject grip;
@@ -11,7 +10,6 @@ public class SolverTests
 
     public SolverTests()
     {
-        world = new World(new Clock(clock), seed: 1);
         body = World.New("Body");
         body.LocalPosition = new(3, 0.5f, -2);
         body.LocalEuler = new(0, 130, 0);
@@ -26,6 +24,8 @@ public class SolverTests
         target = World.New("Target");
     }
 
+    public void Dispose() => game.Dispose();
+
     void Play(string clip)
     {
         body.Add<Animator>().Controller = new AnimationController
@@ -37,7 +37,7 @@ public class SolverTests
 
     [Theory]
     [InlineData("aim", 0, 1.4f, 12)]
-    [InlineData("aim", 3, 0.3f, 5)]
+    [InlineData("aim", 4, 0.3f, 4)]
     [InlineData("aim", -4, 5, 6)]
     [InlineData("idle", 2, 1.5f, 9)]
     [InlineData("lean_right_aim", -1, 1, 20)]
@@ -54,10 +54,10 @@ public class SolverTests
         var controller = body.Add<AimController>();
         controller.Target = target;
         target.Position = body.ToWorld(new Vector3(x, y, z));
-        clock.Frames(world, 40);
+        game.Frames(40);
 
         Assert.True(Maths.Angle(muzzle.Forward, target.Position - muzzle.Position) < 0.05f);
-        Assert.True(Vector3.Distance(body.FindBelow("hand.L")!.Position, grip.Position) < 0.005f);
+        Assert.InRange(Vector3.Distance(body.FindBelow("hand.L")!.Position, grip.Position), 0, 0.005f);
         Assert.True(Maths.Angle(body.FindBelow("hand.L")!.Rotation, grip.Rotation) < 0.1f);
         var head = body.FindBelow("head")!;
         Assert.True(Maths.Angle(head.Forward, target.Position - head.Position) < 0.5f);
@@ -68,18 +68,18 @@ public class SolverTests
     {
         Play("aim");
         target.Position = body.ToWorld(new Vector3(5, 1.4f, 5));
-        clock.Frames(world, 1);
+        game.Frames(1);
         float Off() => Maths.Angle(muzzle.Forward, target.Position - muzzle.Position);
         float before = Off();
         var aim = body.Add<AimIK>();
         (aim.Aimed, aim.Target, aim.Weight) = (muzzle, target, 0);
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(before, Off(), 0.5f);
         aim.Weight = 0.5f;
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.InRange(Off(), before * 0.35f, before * 0.65f);
         aim.Weight = 1;
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.InRange(Off(), 0, 0.05f);
     }
 
@@ -87,16 +87,16 @@ public class SolverTests
     public void Bones_belong_to_code_while_the_animator_is_off_and_return_when_it_is_on_again()
     {
         Play("idle");
-        clock.Frames(world, 2);
+        game.Frames(2);
         var (shin, animator) = (body.FindBelow("shin.L")!, body.Get<Animator>()!);
         var place = shin.LocalPosition;
         animator.Enabled = false;
         shin.LocalPosition += new Vector3(0, 1, 0);
         var posed = shin.LocalPosition;
-        clock.Frames(world, 2);
+        game.Frames(2);
         Assert.Equal(posed, shin.LocalPosition);
         animator.Enabled = true;
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(place, shin.LocalPosition);
     }
 }

@@ -2,15 +2,13 @@ namespace Duskline.Engine.Tests.Cameras;
 
 public sealed class CameraTests : IDisposable
 {
-    readonly StepClock clock = new();
-    readonly World world;
+    readonly TestHost game = new();
     readonly CameraBrain brain;
     readonly Camera eye;
     int finished;
 
     public CameraTests()
     {
-        world = new World(new Clock(clock), seed: 1);
         var drawing = World.New("Camera");
         eye = drawing.Add<Camera>();
         brain = drawing.Add<CameraBrain>();
@@ -20,7 +18,7 @@ public sealed class CameraTests : IDisposable
 
     void Count() => finished++;
 
-    public void Dispose() => CameraBrain.BlendFinished -= Count;
+    public void Dispose() => game.Dispose();
 
     static VirtualCamera At(float x, int priority, float fov = 50)
     {
@@ -39,11 +37,11 @@ public sealed class CameraTests : IDisposable
         var low = At(1, 10);
         var first = At(2, 20);
         var second = At(3, 20);
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(3, X);
         first.Enabled = false;
         first.Enabled = true;
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(2, X);
         Assert.True(brain.IsLive(first) && brain.IsDominant(first) && !brain.IsLive(second) && !brain.IsLive(low));
         Assert.Equal(2, finished); // cuts count
@@ -53,13 +51,13 @@ public sealed class CameraTests : IDisposable
     public void Interrupted_blend_goes_on_from_the_view_of_the_moment()
     {
         At(0, 10, 60);
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(1, finished);
         var aim = At(10, 20, 40);
         float last = X;
         float Step()
         {
-            clock.Frames(world, 1);
+            game.Frames(1);
             float way = Math.Abs(X - last);
             last = X;
             return way;
@@ -83,13 +81,13 @@ public sealed class CameraTests : IDisposable
     {
         At(0, 10);
         var flight = At(100, 50);
-        clock.Frames(world, 1);
+        game.Frames(1);
         flight.Object.SetActive(false);
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(100, X);
         flight.Object.LocalPosition = new(500, 0, 0);
         flight.Object.SetActive(true);
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(500, X);
         Assert.False(brain.IsBlending);
     }
@@ -105,13 +103,13 @@ public sealed class CameraTests : IDisposable
             high = 0;
         for (int i = 0; i < 600; i++)
         {
-            clock.Frames(world, 1);
+            game.Frames(1);
             (low, high) = (Math.Min(low, X), Math.Max(high, X));
         }
         Assert.InRange(low, -1, -0.4f);
         Assert.InRange(high, 0.4f, 1);
         noise.AmplitudeGain = 0;
-        clock.Frames(world, 1);
+        game.Frames(1);
         Assert.Equal(0, X);
     }
 }
