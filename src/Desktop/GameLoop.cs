@@ -12,7 +12,6 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
 
     public void Start()
     {
-        System.Reflection.Assembly.Load("Duskline.Game"); // only content names its classes
         var world = new World(seed: options.Seed);
         world.Install(painter);
         SoundCard.Open(world.System<SoundSystem>());

@@ -76,6 +76,9 @@ public static class Types
         var all = new HashSet<Assembly> { engine };
         foreach (var loaded in AppDomain.CurrentDomain.GetAssemblies())
             Visit(loaded);
+        // The compiler forgets references that no line uses, and content may be the only one to name a class.
+        foreach (string file in Directory.EnumerateFiles(AppContext.BaseDirectory, "Duskline.*.dll"))
+            Visit(Assembly.Load(Path.GetFileNameWithoutExtension(file)));
         return [.. all];
 
         // A project that nothing has called yet is not loaded, but content may name its classes.
