@@ -22,6 +22,8 @@ public sealed partial class CanvasSystem : IWorldSystem
     public void Attach(World world)
     {
         this.world = world;
+        // Texts get their values before they are measured.
+        world.System<WordsSystem>();
         world.On(Phase.Layout, LayOut);
     }
 

@@ -84,14 +84,6 @@ sealed partial class Library
         return found;
     }
 
-    /// <summary>Makes everything there is, for the sake of its mistakes.</summary>
-    public void LoadAll()
-    {
-        foreach (var shelf in shelves.Values)
-            if (Get(shelf) is ObjectTree tree)
-                _ = tree.Root;
-    }
-
     Shelf? Named(Node name, Type kind)
     {
         var hits = Hits(name.Text, kind);

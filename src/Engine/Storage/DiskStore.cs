@@ -6,12 +6,18 @@ public sealed class DiskStore : IFileStore
     static int lastNumber;
 
     /// <param name="folder">If left out, the place that the system gives to programs for this user.</param>
-    public DiskStore(string? folder = null) =>
-        Folder =
-            folder
-            ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Duskline");
+    public DiskStore(string? folder = null)
+    {
+        IsPlayersOwn = folder is null;
+        var data = Environment.GetFolderPath(
+            Environment.SpecialFolder.LocalApplicationData,
+            Environment.SpecialFolderOption.DoNotVerify
+        );
+        Folder = folder ?? Path.Combine(data, App.ProductName);
+    }
 
     public string Folder { get; }
+    internal bool IsPlayersOwn { get; }
 
     public bool Exists(string name) => File.Exists(PathOf(name));
 
@@ -34,7 +40,7 @@ public sealed class DiskStore : IFileStore
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         try
         {
-            using (var file = new FileStream(unfinished, FileMode.Create, FileAccess.Write, FileShare.None))
+            using (var file = new FileStream(unfinished, ForWriting()))
             {
                 file.Write(bytes);
                 // Without this a power cut could leave the new name on an empty file.
@@ -60,6 +66,15 @@ public sealed class DiskStore : IFileStore
     {
         if (Exists(name))
             File.Delete(PathOf(name));
+    }
+
+    static FileStreamOptions ForWriting()
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        // What a player saves is nobody else's business.
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return options;
     }
 
     string PathOf(string name) => Path.Combine(Folder, name);

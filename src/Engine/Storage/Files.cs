@@ -10,6 +10,9 @@ public static class Files
 {
     static IFileStore store = new DiskStore();
 
+    /// <summary>False in tests: these must not touch the keys of whoever runs them.</summary>
+    internal static bool ArePlayersOwn => store is DiskStore { IsPlayersOwn: true };
+
     /// <summary>Where the files lie; ask for it on the main thread.</summary>
     public static string Folder => store.Folder;
 

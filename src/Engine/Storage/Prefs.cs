@@ -4,16 +4,23 @@ using System.Text.Json;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Small settings of this player: volume, language, the last scene. Kept in memory, written by <see cref="Save"/>
-/// and at quit. Any thread.
+/// Small settings of this player: volume, language, the last level. Changes are written shortly after, and at quit.
+/// Any thread.
 /// </summary>
 public static class Prefs
 {
     const string FileName = "prefs.json";
 
+    /// <summary>Several changes in a row become one write.</summary>
+    const int WriteAfterMs = 500;
+
     static readonly Lock gate = new();
 
-    // Numbers are kept as text behind a letter for their type, so that every float comes back exactly.
+    /// <summary>Held while the disk works, so that nobody who only reads has to wait for it.</summary>
+    static readonly Lock writing = new();
+    static readonly Timer writer = new(_ => Save());
+
+    // Each value stands behind a letter for its type. As text, every float comes back exactly.
     static Dictionary<string, string>? values;
     static bool changed;
 
@@ -41,22 +48,38 @@ public static class Prefs
     public static void Delete(string key)
     {
         lock (gate)
-            changed |= Values.Remove(key);
+            if (Values.Remove(key))
+                Changed();
     }
 
-    /// <summary>Writes what has changed since the last time.</summary>
+    /// <summary>Writes at once what is not written yet.</summary>
     public static void Save()
     {
-        lock (gate)
+        lock (writing)
         {
-            if (!changed)
-                return;
-            Files.Write(FileName, JsonSerializer.SerializeToUtf8Bytes(values));
-            changed = false;
+            byte[] bytes;
+            lock (gate)
+            {
+                if (!changed)
+                    return;
+                bytes = JsonSerializer.SerializeToUtf8Bytes(values);
+                changed = false;
+            }
+            try
+            {
+                Files.Write(FileName, bytes);
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                // The next change tries again.
+                lock (gate)
+                    changed = true;
+                Log.Error($"Settings could not be saved: {failure.Message}");
+            }
         }
     }
 
-    /// <summary>Reads the store anew at the next question.</summary>
+    /// <summary>Another store takes over: its values are read at the next question.</summary>
     internal static void Forget()
     {
         lock (gate)
@@ -64,6 +87,13 @@ public static class Prefs
             values = null;
             changed = false;
         }
+    }
+
+    [OnReset]
+    static void StartAnew()
+    {
+        Save();
+        Forget();
     }
 
     static string? Get(string key, char type)
@@ -80,23 +110,36 @@ public static class Prefs
             if (Values.TryGetValue(key, out var old) && old == value)
                 return;
             Values[key] = value;
-            changed = true;
+            Changed();
         }
+    }
+
+    static void Changed()
+    {
+        if (!changed)
+            writer.Change(WriteAfterMs, Timeout.Infinite);
+        changed = true;
     }
 
     static Dictionary<string, string> Values => values ??= ReadAll();
 
     static Dictionary<string, string> ReadAll()
     {
+        if (!Files.Exists(FileName))
+            return [];
         try
         {
-            if (Files.Exists(FileName))
-                return JsonSerializer.Deserialize<Dictionary<string, string>>(Files.Read(FileName)) ?? [];
+            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(Files.Read(FileName)) ?? [];
+            foreach (var (key, value) in read)
+                if (value is null or "")
+                    read.Remove(key);
+            return read;
         }
-        catch (JsonException damaged)
+        catch (JsonException damage)
         {
-            Log.Error($"{FileName} is damaged; settings start anew: {damaged.Message}");
+            Log.Error($"{FileName} is damaged and kept as {FileName}.damaged; settings start anew: {damage.Message}");
+            Files.Move(FileName, FileName + ".damaged");
+            return [];
         }
-        return [];
     }
 }

@@ -12,11 +12,19 @@ public enum KeyState
 /// <summary>What the key store says about one name; the text is null unless found.</summary>
 public readonly record struct KeyAnswer(KeyState State, string? Text = null);
 
-/// <summary>Short secrets of this player, in the system's key store. Any thread.</summary>
+/// <summary>
+/// Short secrets of this player, in the system's key store; where there is none, in a file that only the user can
+/// read. Any thread; the first read of a name may take a moment.
+/// </summary>
 public static class ProtectedKeys
 {
     static readonly Lock gate = new();
     static readonly Dictionary<string, string> known = [];
+
+    /// <summary>Null where secrets can only lie in files.</summary>
+    static readonly IKeyStore? system = SystemStore();
+
+    static IKeyStore? Store => Files.ArePlayersOwn ? system : null;
 
     public static KeyAnswer Read(string name)
     {
@@ -24,19 +32,20 @@ public static class ProtectedKeys
         {
             if (known.TryGetValue(name, out var text))
                 return new(KeyState.Found, text);
-            if (!Files.Exists(FileOf(name)))
-                return new(KeyState.Absent);
-            known[name] = text = Files.Read(FileOf(name));
-            return new(KeyState.Found, text);
+            var answer = ReadStored(name);
+            if (answer.Text is { } found)
+                known[name] = found;
+            return answer;
         }
     }
 
-    /// <summary>False if the key store did not take it.</summary>
+    /// <summary>False if it could not be kept.</summary>
     public static bool Write(string name, string text)
     {
         lock (gate)
         {
-            Files.Write(FileOf(name), text);
+            if (!WriteStored(name, text))
+                return false;
             known[name] = text;
             return true;
         }
@@ -47,8 +56,11 @@ public static class ProtectedKeys
     {
         lock (gate)
         {
-            known.Remove(name);
+            if (Files.Exists(MarkOf(name)) && Store?.Delete(name) == false)
+                return false;
+            Files.Delete(MarkOf(name));
             Files.Delete(FileOf(name));
+            known.Remove(name);
             return true;
         }
     }
@@ -59,5 +71,58 @@ public static class ProtectedKeys
             known.Clear();
     }
 
+    static KeyAnswer ReadStored(string name)
+    {
+        if (Files.Exists(FileOf(name)))
+            return new(KeyState.Found, Files.Read(FileOf(name)));
+        if (Store is not { } store)
+            return new(KeyState.Absent);
+        var answer = store.Read(name);
+        // A store that never took this key cannot hide it: some machines have the tool but no store behind it.
+        return answer.State == KeyState.Unavailable && !Files.Exists(MarkOf(name)) ? new(KeyState.Absent) : answer;
+    }
+
+    static bool WriteStored(string name, string text)
+    {
+        try
+        {
+            if (Store?.Write(name, text) == true)
+            {
+                Files.Write(MarkOf(name), "");
+                Files.Delete(FileOf(name));
+                return true;
+            }
+            // The old key is still in there: a second one beside it would hide it.
+            if (Files.Exists(MarkOf(name)))
+                return false;
+            if (Files.ArePlayersOwn)
+                Log.Info("This system has no key store; keys lie in a file that only this user can read");
+            Files.Write(FileOf(name), text);
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"A key could not be kept: {failure.Message}");
+            return false;
+        }
+    }
+
     static string FileOf(string name) => "keys/" + name;
+
+    /// <summary>Says that the system's store holds this key.</summary>
+    static string MarkOf(string name) => $"keys/{name}.stored";
+
+    static IKeyStore? SystemStore() =>
+        OperatingSystem.IsWindows() ? new WindowsKeys()
+        : OperatingSystem.IsMacOS() ? new MacKeys()
+        : ToolKeys.Has("secret-tool") ? new LinuxKeys()
+        : null;
+}
+
+/// <summary>A system's own place for secrets.</summary>
+interface IKeyStore
+{
+    KeyAnswer Read(string name);
+    bool Write(string name, string text);
+    bool Delete(string name);
 }

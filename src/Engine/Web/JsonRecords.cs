@@ -73,23 +73,22 @@ static class JsonRecords
             case JsonValueKind.True or JsonValueKind.False when type == typeof(bool):
                 return from.GetBoolean();
             case JsonValueKind.Number when type.IsPrimitive || type.IsEnum:
-                return ReadNumber(from, type);
+                // Large whole numbers would lose their last digits as fractions.
+                return Fit(from, type, from.TryGetInt64(out var whole) ? whole : (object)from.GetDouble());
             case JsonValueKind.String when type == typeof(string) || type.IsEnum:
-                return Convert.To(type, from.GetString());
+                return Fit(from, type, from.GetString());
             default:
                 throw new JsonException($"{from.ValueKind} does not fit {type.Name}");
         }
     }
 
-    static object ReadNumber(JsonElement from, Type type)
+    static object? Fit(JsonElement from, Type type, object? value)
     {
         try
         {
-            // Large whole numbers would lose their last digits as fractions.
-            object number = from.TryGetInt64(out var whole) ? whole : from.GetDouble();
-            return Convert.To(type, number)!;
+            return Convert.To(type, value);
         }
-        catch (Exception misfit) when (misfit is OverflowException or InvalidCastException)
+        catch (Exception misfit) when (misfit is OverflowException or InvalidCastException or ArgumentException)
         {
             throw new JsonException($"{from} does not fit {type.Name}", misfit);
         }

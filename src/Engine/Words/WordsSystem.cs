@@ -1,27 +1,88 @@
+using System.Globalization;
+
 namespace Duskline.Engine;
 
 /// <summary>The languages of one game and the labels that follow them.</summary>
 sealed class WordsSystem : IWorldSystem
 {
+    const string ChoiceKey = "Words.Language";
+
+    /// <summary>The language that all others are translated from.</summary>
+    public const string Source = "English";
+
     readonly List<TextBinding> bindings = [];
+    Dictionary<string, Dictionary<string, Node>> words = [];
+    string[]? languages;
+    string language = Source;
 
-    public IReadOnlyList<string> Languages { get; private set; } = ["English"];
-    public string Language { get; private set; } = "English";
+    /// <summary>What the system speaks; tests may name another.</summary>
+    public static string SystemLanguage { get; set; } = NameOfSystemLanguage();
 
-    public void Attach(World world) { }
+    public void Attach(World world) => world.On(Phase.Layout, FillIn);
 
-    public void Set(string language)
+    public IReadOnlyList<string> Languages
     {
-        if (!Languages.Contains(language))
+        get
+        {
+            Open();
+            return languages!;
+        }
+    }
+
+    public string Language
+    {
+        get
+        {
+            Open();
+            return language;
+        }
+    }
+
+    public void Set(string choice)
+    {
+        if (choice == Language || !Languages.Contains(choice))
             return;
-        Language = language;
-        foreach (var binding in bindings)
+        language = choice;
+        Prefs.SetText(ChoiceKey, choice);
+        foreach (var binding in bindings.ToArray())
             binding.Refresh();
     }
 
-    public string? Find(string term) => null;
+    public string? Find(string term)
+    {
+        Open();
+        if (!words.TryGetValue(language, out var terms) || !terms.TryGetValue(term, out var text))
+            return null;
+        return text.IsEmpty ? term : text.Text;
+    }
 
     public void Add(TextBinding binding) => bindings.Add(binding);
 
     public void Remove(TextBinding binding) => bindings.Remove(binding);
+
+    void Open()
+    {
+        if (languages is not null)
+            return;
+        words = World.Current.System<AssetSystem>().Library.Languages;
+        languages = [.. words.Keys.OrderBy(name => name != Source)];
+        var wanted = Prefs.GetText(ChoiceKey, SystemLanguage);
+        language =
+            languages.Contains(wanted) ? wanted
+            : languages.Length > 0 ? languages[0]
+            : Source;
+    }
+
+    /// <summary>Callers write raw texts back into bound labels; nobody shall see their brackets.</summary>
+    void FillIn()
+    {
+        foreach (var binding in bindings)
+            binding.FillIn();
+    }
+
+    static string NameOfSystemLanguage()
+    {
+        var culture = CultureInfo.CurrentUICulture;
+        return (culture.IsNeutralCulture ? culture : culture.Parent).EnglishName;
+    }
 }

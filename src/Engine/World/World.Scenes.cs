@@ -90,6 +90,7 @@ public sealed partial class World
         Tell(Callbacks.OnQuit);
         DestroyRoots(survivorsToo: true);
         Run(Phase.Closing);
+        Prefs.Save();
     }
 
     /// <summary>A callback of every active component that has it.</summary>

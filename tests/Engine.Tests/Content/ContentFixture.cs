@@ -35,10 +35,16 @@ sealed class ContentFixture : IDisposable
         return Write(path, text.Replace(old, by));
     }
 
-    /// <summary>Starts a game on these files. They are read once: write before.</summary>
-    public ContentFixture Begin()
+    /// <summary>The next game reads these files. They are read once: write before.</summary>
+    public ContentFixture Use()
     {
         ContentFolder.Path = Folder;
+        return this;
+    }
+
+    public ContentFixture Begin()
+    {
+        Use();
         _ = new World();
         return this;
     }

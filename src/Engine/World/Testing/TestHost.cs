@@ -123,6 +123,7 @@ public sealed class TestHost : IDisposable
     void Start()
     {
         Hooks.ResetStatics();
+        WordsSystem.SystemLanguage = WordsSystem.Source;
         begun = false;
         var world = new World(new Clock(time), seed);
         world.System<WebSystem>().Instead = Web.Reply;

@@ -1,0 +1,102 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Duskline.Engine;
+
+/// <summary>Key stores that are reached through a command of the system.</summary>
+abstract class ToolKeys : IKeyStore
+{
+    /// <summary>Long enough for the player to unlock the store.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
+
+    protected const string Service = "Duskline";
+
+    public static bool Has(string tool) =>
+        (Environment.GetEnvironmentVariable("PATH") ?? "")
+            .Split(Path.PathSeparator)
+            .Any(folder => folder != "" && File.Exists(Path.Combine(folder, tool)));
+
+    public abstract KeyAnswer Read(string name);
+    public abstract bool Write(string name, string text);
+    public abstract bool Delete(string name);
+
+    /// <summary>Secrets go through the input: everybody can read a program's arguments.</summary>
+    /// <returns>Exit code −1 if the tool could not run or was never done.</returns>
+    protected static (int Exit, string Output, string Complaint) Run(string tool, string input, params string[] arguments)
+    {
+        try
+        {
+            var start = new ProcessStartInfo(tool, arguments)
+            {
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            };
+            using var process = Process.Start(start)!;
+            var output = process.StandardOutput.ReadToEndAsync();
+            var complaint = process.StandardError.ReadToEndAsync();
+            process.StandardInput.Write(input);
+            process.StandardInput.Close();
+            if (!process.WaitForExit(patience))
+            {
+                process.Kill();
+                return (-1, "", "no answer");
+            }
+            return (process.ExitCode, output.Result, complaint.Result);
+        }
+        catch (Exception failure) when (failure is Win32Exception or IOException)
+        {
+            return (-1, "", failure.Message);
+        }
+    }
+}
+
+/// <summary>The desktop's keyring.</summary>
+sealed class LinuxKeys : ToolKeys
+{
+    const string Tool = "secret-tool";
+
+    public override KeyAnswer Read(string name)
+    {
+        var (exit, output, complaint) = Run(Tool, "", "lookup", "service", Service, "name", name);
+        return exit == 0 ? new(KeyState.Found, output)
+            : exit == 1 && complaint == "" ? new(KeyState.Absent)
+            : new(KeyState.Unavailable);
+    }
+
+    public override bool Write(string name, string text) =>
+        Run(Tool, text, "store", $"--label={Service}", "service", Service, "name", name).Exit == 0;
+
+    public override bool Delete(string name) => Run(Tool, "", "clear", "service", Service, "name", name).Exit == 0;
+}
+
+/// <summary>The keychain.</summary>
+sealed class MacKeys : ToolKeys
+{
+    const string Tool = "security";
+    const int NotFound = 44;
+
+    public override KeyAnswer Read(string name)
+    {
+        var (exit, output, _) = Run(Tool, "", "find-generic-password", "-s", Service, "-a", name, "-w");
+        return exit switch
+        {
+            0 => new(KeyState.Found, FromHex(output.TrimEnd('\n'))),
+            NotFound => new(KeyState.Absent),
+            _ => new(KeyState.Unavailable),
+        };
+    }
+
+    /// <summary>As hexadecimal digits, which need no quoting in the tool's own command line.</summary>
+    public override bool Write(string name, string text)
+    {
+        var secret = System.Convert.ToHexString(System.Text.Encoding.UTF8.GetBytes(text));
+        Run(Tool, $"add-generic-password -U -s {Service} -a \"{name}\" -w {secret}\n", "-i");
+        return Read(name).Text == text;
+    }
+
+    public override bool Delete(string name) =>
+        Run(Tool, "", "delete-generic-password", "-s", Service, "-a", name).Exit is 0 or NotFound;
+
+    static string FromHex(string digits) => System.Text.Encoding.UTF8.GetString(System.Convert.FromHexString(digits));
+}

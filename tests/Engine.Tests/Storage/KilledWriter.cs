@@ -1,0 +1,27 @@
+using System.Runtime.CompilerServices;
+
+namespace Duskline.Engine.Tests;
+
+/// <summary>What the test program does when it is started as the writer that gets killed.</summary>
+static class KilledWriter
+{
+    public const string Argument = "--write-until-killed";
+
+    /// <summary>Long enough for a write to be cut off in the middle.</summary>
+    public static string Text(int count) => new((char)('a' + count % 26), 200_000 + count % 1000);
+
+    [ModuleInitializer]
+    internal static void Run()
+    {
+        if (Environment.GetCommandLineArgs() is not [_, Argument, var folder, var first])
+            return;
+        Files.Use(new DiskStore(folder));
+        for (int count = int.Parse(first); ; count++)
+        {
+            Prefs.SetInt("count", count);
+            Prefs.SetText("text", Text(count));
+            Prefs.Save();
+            Console.WriteLine(count);
+        }
+    }
+}

@@ -1,0 +1,96 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Duskline.Engine.Tests;
+
+public class StorageTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("duskline-storage-").FullName;
+
+    public StorageTests() => Files.Use(new DiskStore(folder));
+
+    public void Dispose()
+    {
+        Files.Use(new MemoryStore());
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Preferences_keep_type_and_every_digit()
+    {
+        var culture = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = new CultureInfo("de-DE");
+        Prefs.SetFloat("volume", 0.123456789f);
+        Prefs.SetInt("level", -7);
+        Prefs.SetText("name", "Zoë \"x\"");
+        Prefs.Save();
+        Files.Use(new DiskStore(folder));
+        Assert.Equal((0.123456789f, -7, "Zoë \"x\""), (Prefs.GetFloat("volume"), Prefs.GetInt("level"), Prefs.GetText("name")));
+        Assert.Equal((5, "none"), (Prefs.GetInt("volume", 5), Prefs.GetText("level", "none")));
+        Prefs.Delete("level");
+        Assert.False(Prefs.Has("level"));
+        CultureInfo.CurrentCulture = culture;
+    }
+
+    [Fact]
+    public void Damaged_preferences_start_anew_and_are_kept_aside()
+    {
+        Files.Write("prefs.json", "{ \"a\": ");
+        Assert.Equal(3, Prefs.GetInt("a", 3));
+        Assert.True(Files.Exists("prefs.json.damaged"));
+    }
+
+    [Theory]
+    [InlineData("../x")]
+    [InlineData("/etc/x")]
+    [InlineData("a/../../x")]
+    [InlineData("")]
+    public void Names_cannot_lead_out_of_the_data_folder(string name) =>
+        Assert.Throws<ArgumentException>(() => Files.Write(name, "x"));
+
+    [Fact]
+    public void Keys_without_a_key_store_lie_in_a_file_of_the_user()
+    {
+        Assert.Equal(KeyState.Absent, ProtectedKeys.Read("Save").State);
+        Assert.True(ProtectedKeys.Write("Save", "secret"));
+        Files.Use(new DiskStore(folder));
+        Assert.Equal(new KeyAnswer(KeyState.Found, "secret"), ProtectedKeys.Read("Save"));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(
+                UnixFileMode.UserRead | UnixFileMode.UserWrite,
+                File.GetUnixFileMode(Path.Combine(folder, "keys/Save"))
+            );
+        Assert.True(ProtectedKeys.Delete("Save"));
+        Assert.Equal(KeyState.Absent, ProtectedKeys.Read("Save").State);
+    }
+
+    /// <summary>A second process writes as fast as it can and is killed in the middle of it, again and again.</summary>
+    [Fact]
+    public void Killed_writer_never_leaves_a_broken_file()
+    {
+        var random = new Random(1);
+        int last = 0;
+        for (int round = 0; round < 25; round++)
+        {
+            using var writer = Process.Start(
+                new ProcessStartInfo(Environment.ProcessPath!, [KilledWriter.Argument, folder, $"{last + 1}"])
+                {
+                    RedirectStandardOutput = true,
+                }
+            )!;
+            // The writer says what it has finished; from then on it must be on the disk.
+            int said = int.Parse(writer.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
+            Thread.Sleep(random.Next(25));
+            writer.Kill();
+            writer.WaitForExit();
+            while (writer.StandardOutput.ReadLine() is { } line && int.TryParse(line, out int more))
+                said = more;
+
+            Files.Use(new DiskStore(folder));
+            int kept = Prefs.GetInt("count");
+            Assert.InRange(kept, said, said + 1);
+            Assert.Equal(KilledWriter.Text(kept), Prefs.GetText("text"));
+            last = kept;
+        }
+    }
+}

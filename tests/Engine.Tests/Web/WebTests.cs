@@ -1,0 +1,108 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Duskline.Engine.Tests;
+
+public class WebTests
+{
+    /// <summary>Answers on this machine only.</summary>
+    sealed class Server : IDisposable
+    {
+        readonly HttpListener listener = new();
+        public readonly string Address;
+        public readonly List<string> Heard = [];
+
+        public Server()
+        {
+            using var probe = new TcpListener(IPAddress.Loopback, 0);
+            probe.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+            probe.Stop();
+            listener.Prefixes.Add(Address);
+            listener.Start();
+            _ = Serve();
+        }
+
+        async Task Serve()
+        {
+            while (listener.IsListening)
+            {
+                var context = await listener.GetContextAsync();
+                var (request, response) = (context.Request, context.Response);
+                using var reader = new StreamReader(request.InputStream);
+                lock (Heard)
+                    Heard.Add($"{request.HttpMethod} {request.Headers["X-Key"]} {reader.ReadToEnd()}");
+                if (request.RawUrl == "/slow")
+                    continue;
+                response.StatusCode = request.RawUrl == "/lost" ? 404 : 200;
+                if (request.HttpMethod != "HEAD")
+                    response.OutputStream.Write("héllo"u8);
+                response.Close();
+            }
+        }
+
+        public void Dispose() => listener.Close();
+    }
+
+    /// <summary>Real time passes for the network, one frame at a time for the game.</summary>
+    static WebCall Finish(WebCall call)
+    {
+        for (int i = 0; i < 1000 && !call.IsDone; i++)
+        {
+            Thread.Sleep(5);
+            World.Current.Frame();
+        }
+        return call;
+    }
+
+    [Fact]
+    public void Answers_come_in_a_later_frame_with_status_and_text()
+    {
+        using var server = new Server();
+        _ = new World();
+        var request = new WebRequest(server.Address, WebMethod.Put) { Text = "body", Headers = { ["X-Key"] = "k" } };
+        var call = Web.Send(request);
+        Thread.Sleep(100);
+        Assert.False(call.IsDone);
+        Finish(call);
+        Assert.Equal((WebResult.Success, 200, "héllo"), (call.Result, call.Status, call.Text));
+        Assert.Equal(["PUT k body"], server.Heard);
+        Assert.Equal(WebResult.Success, Finish(Web.Send(new(server.Address, WebMethod.Head))).Result);
+    }
+
+    [Fact]
+    public void Failures_say_what_went_wrong()
+    {
+        using var server = new Server();
+        _ = new World();
+        var lost = Finish(Web.Send(new(server.Address + "lost")));
+        Assert.Equal((WebResult.HttpError, 404, "héllo"), (lost.Result, lost.Status, lost.Text));
+        Assert.Equal(WebResult.TimedOut, Finish(Web.Send(new(server.Address + "slow") { TimeOut = 0.1f })).Result);
+        Assert.Equal(WebResult.NoConnection, Finish(Web.Send(new("http://127.0.0.1:1/"))).Result);
+        Assert.Equal(WebResult.BadAnswer, Finish(Web.Send(new("  "))).Result);
+        Assert.All([lost.Error, Finish(Web.Send(new("no address"))).Error], Assert.NotNull);
+    }
+
+    sealed class Asker : Component
+    {
+        public WebCall? Call;
+
+        public IEnumerator<Wait> Ask(string address)
+        {
+            using var call = Call = Web.Send(new(address));
+            yield return Wait.For(call);
+        }
+    }
+
+    [Fact]
+    public void Stopped_routine_frees_its_request()
+    {
+        using var server = new Server();
+        _ = new World();
+        var asker = World.New("Asker").Add<Asker>();
+        var routine = asker.Run(asker.Ask(server.Address + "slow"));
+        Assert.False(asker.Call!.IsDone);
+        routine.Stop();
+        Assert.True(asker.Call.IsDone);
+    }
+}
