@@ -224,6 +224,10 @@ public sealed partial class DrawList
             float pixel = plane.At(0, top).Y;
             top -= (MathF.Round(pixel) - pixel) / scale;
         }
+        // Beyond their reach the distances say nothing, and a wider softness would show the cell's edge.
+        float reach = c.Reach * unitsPerTexel * scale,
+            weight = Math.Min(ink.Weight * scale, reach - 1),
+            soft = Math.Min(ink.Soft * scale, reach - weight - 0.5f);
         const float one = 1f / GlyphAtlas.Side;
         var quad = new Quad
         {
@@ -237,12 +241,7 @@ public sealed partial class DrawList
             BottomRight = ink.Bottom,
             BottomLeft = ink.Bottom,
             Second = ink.Outline,
-            Numbers = new(
-                2 * c.Reach * unitsPerTexel * scale,
-                ink.OutlineWidth * scale,
-                ink.Soft * scale,
-                ink.Weight * scale
-            ),
+            Numbers = new(2 * reach, Math.Min(ink.OutlineWidth * scale, reach - 0.5f), Math.Max(0, soft), weight),
             Shape = (uint)Shape.Field | (uint)Math.Clamp(ink.Bevel * scale * 4, 0, 255) << 8,
         };
         Add(null, plane, quad);

@@ -25,7 +25,7 @@ static class IconSizes
             drawing,
             texelsPerUnit,
             new(0, 0, drawing.Width, drawing.Height),
-            Math.Clamp(size / 10f, 4, 10),
+            Math.Clamp(size / 20f, 4, 20),
             0
         );
         if (cell >= 0)
