@@ -165,6 +165,8 @@ public sealed partial class Rect
         var parent = FindParent();
         if (parent is { on: false })
             parent.PlaceNow();
+        if (parent is { layout.on: true } && item is not { Ignore: true } && !float.IsNaN(placed.X))
+            return; // the layout decides
         Vector2 room = parent is null ? new(Screen.Width, Screen.Height) : new(parent.width, parent.height);
         FollowObject();
         AnchorAcross(room.X);

@@ -121,7 +121,13 @@ public sealed partial class Rect : CanvasPart
         Anchor = Anchor.Fill;
     }
 
-    void Changed() => World.System<CanvasSystem>().Relayout();
+    void Changed()
+    {
+        if (!on)
+            return;
+        World.System<CanvasSystem>().Relayout();
+        PlaceNow(); // code may go on with the object's own place
+    }
 
     /// <summary>Changes places with the values for upright windows when the window has turned.</summary>
     internal void Turn(bool upright)

@@ -24,6 +24,7 @@ public sealed partial class World
             top.SetFate(EngineObject.Fate.Doomed);
         }
         Current.destroyed.Add(target);
+        Current.TreeVersion++;
         if (!App.IsPlaying)
             Current.RemoveDestroyed();
     }

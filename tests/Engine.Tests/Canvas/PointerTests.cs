@@ -1,0 +1,142 @@
+namespace Duskline.Engine.Tests;
+
+public class PointerTests
+{
+    readonly List<string> told = [];
+
+    sealed class Listener : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+    {
+        public List<string> Told = [];
+
+        public void OnPointerDown(PointerEvent e) => Told.Add("down");
+
+        public void OnPointerUp(PointerEvent e) => Told.Add("up");
+
+        public void OnPointerEnter(PointerEvent e) => Told.Add("enter");
+
+        public void OnPointerExit(PointerEvent e) => Told.Add("exit");
+    }
+
+    sealed class ClickLock : Component, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent e) => Get<Button>()!.Interactable = false;
+    }
+
+    [Fact]
+    public void Button_fires_although_a_lock_beside_it_switches_it_off_during_the_click()
+    {
+        using var page = new Page();
+        var rect = page.Add("Play");
+        rect.Object.Add<ClickLock>();
+        rect.Object.Add<Button>().OnClick.Add(() => told.Add("click"));
+        page.Game.Tap("Play");
+        page.Game.Tap("Play");
+        Assert.Equal(["click"], told);
+        rect.Get<Button>()!.Click();
+        Assert.Equal(2, told.Count);
+    }
+
+    [Fact]
+    public void Tap_goes_to_what_lies_on_top_and_a_group_decides_whether_it_answers()
+    {
+        using var page = new Page();
+        page.Button("Below", told);
+        var above = page.Add("Above");
+        var canvas = above.Object.Add<Canvas>();
+        page.Button("Top", told, above);
+        var group = above.Object.Add<CanvasGroup>();
+
+        page.Game.Press(50, 50).Lift();
+        canvas.Sorting = -1;
+        page.Game.Press(50, 50).Lift();
+        canvas.Sorting = 1;
+        group.Interactable = false;
+        page.Game.Press(50, 50).Lift(); // swallowed
+        group.Blocks = false;
+        page.Game.Press(50, 50).Lift(); // falls through
+        Assert.Equal(["Top", "Below", "Below"], told);
+    }
+
+    [Fact]
+    public void Finger_gets_its_up_although_the_canvas_it_pressed_is_hidden()
+    {
+        using var page = new Page();
+        var surface = page.Add("Touch");
+        var canvas = surface.Object.Add<Canvas>();
+        var listener = surface.Object.Add<Listener>();
+        listener.Told = told;
+        var finger = page.Game.Press(50, 50);
+        canvas.Enabled = false;
+        finger.Drag(0.2f, 0);
+        finger.Lift();
+        Assert.Equal(["enter", "down", "up", "exit"], told);
+        page.Game.Press(50, 50).Lift();
+        Assert.Equal(4, told.Count);
+    }
+
+    [Fact]
+    public void Dragging_a_card_scrolls_the_list_and_clicks_nothing()
+    {
+        using var page = new Page();
+        var view = page.Add("View", width: 300, height: 200);
+        view.Object.Add<ClipArea>();
+        var content = page.Add("Content", view, Anchor.AlongTop, 0, 0, 0, 0);
+        content.Object.Add<Column>();
+        content.Object.Add<FitContent>().Width = false;
+        for (int i = 0; i < 6; i++)
+            page.Button($"Card {i}", told, content);
+        var scroll = view.Object.Add<ScrollView>();
+        scroll.Content = content;
+
+        var finger = page.Game.Press(50, 50);
+        finger.Drag(0, 60 / 1920f).Drag(0, 60 / 1920f);
+        Assert.Equal(120, scroll.Offset, 0.1f);
+        finger.Lift();
+        page.Game.Run(1);
+        Assert.True(scroll.Offset > 130, "runs on after the finger is lifted");
+        Assert.Empty(told);
+
+        scroll.Offset = 5000; // past the end: springs back
+        page.Game.Run(2);
+        Assert.Equal(400, scroll.Offset, 0.1f);
+        page.Game.Press(50, 150).Lift();
+        Assert.Equal(["Card 4"], told);
+    }
+
+    [Fact]
+    public void Slider_clamps_tells_of_changes_by_code_and_is_the_players_while_he_holds_it()
+    {
+        using var page = new Page();
+        var slider = page.Add("Volume", width: 200).Object.Add<Slider>();
+        slider.Fill = page.Add("Fill", slider.Get<Rect>(), Anchor.Fill, 0, 0, 0, 0);
+        (slider.Max, slider.Whole, slider.Interactable) = (10, true, true);
+        slider.OnChanged.Add(value => told.Add($"{value}"));
+        slider.Value = 99;
+        slider.Value = 10;
+        var finger = page.Game.Press(52, 50);
+        slider.Value = 7;
+        finger.Drag(40 / 1920f, 0).Lift();
+        slider.Share = 0.2f;
+        Assert.Equal(["10", "3", "5", "2"], told);
+        Assert.Equal(40, slider.Fill.Width, 0.01f);
+    }
+
+    [Fact]
+    public void Losing_focus_lifts_all_fingers_and_keys()
+    {
+        using var page = new Page();
+        Fingers.Down += finger => told.Add($"down {finger.Position.X}");
+        Fingers.Up += finger => told.Add("up");
+        var finger = page.Game.Press(960, 540);
+        var input = page.Game.World.System<InputSystem>();
+        input.KeyDown(Key.R);
+        finger.Drag(0.25f, 0);
+        Assert.Equal(0.25f, Fingers.All[0].Delta.X, 0.001f);
+        Assert.True(Keys.Held(Key.R));
+        input.ReleaseAll();
+        page.Game.Frames(1);
+        Assert.Equal(["down 960", "up"], told);
+        Assert.Empty(Fingers.All);
+        Assert.False(Keys.Held(Key.R));
+    }
+}
