@@ -6,6 +6,11 @@ public class RandomEquipmentItemList : Asset
     /// <summary>Start again after the last row; else the rest is drawn with a good chance of the best.</summary>
     public bool loop = true;
     public List<RandomSlotItemInfo> randomItems = [];
+    public string sheetId = "";
+    public string gridId = "0";
+
+    /// <summary>Takes the rows from the sheet.</summary>
+    public void Sync() => ReadSheets.FillData<RandomSlotItemInfo>(sheetId, gridId, rows => randomItems = rows);
 }
 
 public class RandomSlotItemInfo
@@ -21,6 +26,12 @@ public class RandomMaterialList : Asset
     /// <summary>Start again after the last row; else the rest is drawn from all rows.</summary>
     public bool loop = true;
     public List<RandomMaterialItemInfo> randomMaterials = [];
+    public string sheetId = "";
+    public string gridId = "0";
+
+    /// <summary>Takes the rows from the sheet.</summary>
+    public void Sync() =>
+        ReadSheets.FillData<RandomMaterialItemInfo>(sheetId, gridId, rows => randomMaterials = rows);
 }
 
 public class RandomMaterialItemInfo
