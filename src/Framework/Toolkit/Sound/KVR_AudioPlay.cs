@@ -1,0 +1,104 @@
+namespace Duskline.Framework;
+
+/// <summary>A sound that can be played at a place, or everywhere.</summary>
+public abstract class KVR_AudioEvent : Asset
+{
+    public abstract void Play(SceneObject? Position);
+}
+
+/// <summary>One of several takes, each time a little louder or higher, so that no two shots are the same.</summary>
+public class KVR_AudioPlay : KVR_AudioEvent
+{
+    public SoundGroup MixerGroup = SoundGroup.SFX;
+    public Clip[] clips = [];
+
+    /// <summary>Loaded when first played. Only used when no clips are held.</summary>
+    public AssetRef<Clip>[] AddressableClips = [];
+
+    /// <summary>Lowest and highest.</summary>
+    public Vector2 volume = new(0.9f, 1);
+    public Vector2 pitch = new(0.9f, 1);
+
+    /// <summary>Heard from its place; else the same everywhere.</summary>
+    public bool _3DAudios;
+    public Rolloff RolloffMode;
+    public float _MinDistance = 1;
+    public float _MaxDistance = 50;
+
+    /// <summary>Moves along with the object it is played at.</summary>
+    public bool AttachObject = true;
+    public bool FadeIn;
+    public float FadeTime = 1;
+    readonly Dictionary<AssetRef<Clip>, Clip> clipCache = [];
+    AudioSource? source;
+    Clip? playing;
+
+    public void Play() => Play(null);
+
+    /// <summary>Sounds on to its end even if the object goes meanwhile.</summary>
+    public override void Play(SceneObject? Position)
+    {
+        // What explodes is gone before a clip that must be loaded is here: remember its place.
+        Vector3? place = Position.Alive() ? Position.Position : null;
+        if (clips.Length > 0)
+            Play(clips[World.Random.Range(0, clips.Length)], place, Position);
+        else if (AddressableClips.Length > 0)
+            Load(
+                AddressableClips[World.Random.Range(0, AddressableClips.Length)],
+                clip => Play(clip, place, Position)
+            );
+    }
+
+    void Play(Clip clip, Vector3? place, SceneObject? carrier)
+    {
+        if (KVR_AudioSFXManager.Instance.OrNull()?.Borrow(place, AttachObject ? carrier : null) is not { } lent)
+            return;
+        (source, playing) = (lent, clip);
+        var loudness = World.Random.Range(volume.X, volume.Y);
+        lent.Group = MixerGroup;
+        lent.Clip = clip;
+        lent.Volume = FadeIn ? 0 : loudness;
+        lent.SpatialBlend = _3DAudios ? 1 : 0;
+        lent.Rolloff = RolloffMode;
+        lent.MinDistance = _MinDistance;
+        lent.MaxDistance = _MaxDistance;
+        lent.Pitch = World.Random.Range(pitch.X, pitch.Y);
+        lent.Play();
+        if (FadeIn)
+            lent.FadeTo(loudness, FadeTime);
+    }
+
+    /// <summary>Loads what is not held, so that the first play comes at once.</summary>
+    public void PreloadAudioClips()
+    {
+        foreach (var reference in AddressableClips)
+            Load(reference, static _ => { });
+    }
+
+    void Load(AssetRef<Clip> reference, Action<Clip> ready)
+    {
+        if (clipCache.TryGetValue(reference, out var known))
+        {
+            ready(known);
+            return;
+        }
+        Assets.LoadAsync(reference).Completed += done =>
+        {
+            if (done.Result is not { } clip)
+            {
+                Log.Error($"Failed to load audio clip: {reference.Key}");
+                return;
+            }
+            clipCache[reference] = clip;
+            ready(clip);
+        };
+    }
+
+    /// <summary>Ends the latest play.</summary>
+    public void StopAudioSource()
+    {
+        // By now the source may play somebody else's sound.
+        if (source.Alive() && source.Clip == playing)
+            source.Stop();
+    }
+}

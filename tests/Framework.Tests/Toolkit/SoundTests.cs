@@ -1,0 +1,75 @@
+using Duskline.Framework;
+
+namespace Duskline.Tests.Toolkit;
+
+public class SoundTests
+{
+    static Clip Clip(string name) => Engine.Clip.Load(Path.Combine(ContentFolder.Path!, "sounds", name + ".ogg"));
+
+    static List<AudioSource> Playing()
+    {
+        var sources = new List<AudioSource>();
+        World.FindAll(sources);
+        return sources.FindAll(source => source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_sound_moves_along_outlives_what_made_it_and_gives_its_source_back()
+    {
+        using var game = new TestHost();
+        var manager = World.New("Sounds").Add<KVR_AudioSFXManager>();
+        manager.CreateAudioSource = 0;
+        var barrel = World.New("Barrel");
+        barrel.Position = new(3, 0, 0);
+        var bang = new KVR_AudioPlay { clips = [Clip("explosion_1")], _3DAudios = true, pitch = new(1, 1) };
+        bang.Play(barrel);
+        bang.Play(barrel);
+        Assert.Equal(2, Playing().Count);
+
+        barrel.Position = new(4, 0, 0);
+        game.Frames(1);
+        World.Destroy(barrel);
+        game.Run(0.2f);
+        Assert.Equal([4, 4], Playing().Select(source => source.Object.Position.X));
+
+        game.Until(() => Playing().Count == 0, bang.clips[0].Length + 1);
+        game.Frames(1);
+        bang.Play();
+        Assert.Equal(2, manager.PooledSources);
+        manager.PoolExpend = false;
+        bang.Play();
+        bang.Play();
+        Assert.Equal(2, Playing().Count);
+    }
+
+    [Fact]
+    public void Music_fades_in_and_out_and_goes_on_where_it_was()
+    {
+        using var game = new TestHost();
+        game.Log.Expect("Failed to load music clip: nowhere");
+        var music = World.New("Music").Add<KVR_MusicManager>();
+        music.MusicGroup = [new() { Clip = Clip("music_menu") }, new() { ClipName = "nowhere" }];
+        music.StartMusic(0);
+        music.PlayMusic(0);
+        music.PlayMusic(1);
+        music.PlayMusic(7);
+        var source = Assert.Single(Playing());
+        game.Run(1);
+        Assert.Equal(0.5f, source.Volume, 0.05f);
+        game.Run(1.1f);
+        Assert.Equal(1, source.Volume);
+
+        music.MusicGroup[0].DelayTimeFadeOut = 0.5f;
+        music.StopMusic(0);
+        game.Run(3);
+        Assert.Equal((0, true), (source.Volume, source.IsPlaying));
+
+        music.StopMusic(0);
+        music.PlayMusic(0); // before the second stop begins to fade
+        game.Run(3);
+        Assert.Equal(1, source.Volume);
+        music.ChangeVolume(0, 0.35f, 1);
+        game.Run(1.1f);
+        Assert.Equal(0.35f, source.Volume, 0.001f);
+    }
+}
