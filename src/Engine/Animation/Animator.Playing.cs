@@ -14,6 +14,12 @@ public sealed partial class Animator
             layer.Advance(seconds, values, events);
         Evaluate(plan);
         Write(plan.Skeleton);
+        if (RootMotion)
+        {
+            var (step, turn) = layers[0].Way;
+            Object.Translate(step);
+            Object.LocalRotation *= turn;
+        }
         RaiseEvents();
     }
 

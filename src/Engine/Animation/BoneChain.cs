@@ -33,7 +33,7 @@ static class BoneChain
             for (int i = 0; i < bones.Length; i++)
             {
                 wanted = Within(first, Maths.Normalize(point - eye), mostDegrees);
-                var turn = Quaternion.Slerp(Quaternion.Identity, Maths.FromTo(look, wanted), 1f / (bones.Length - i));
+                var turn = Quaternion.Lerp(Quaternion.Identity, Maths.FromTo(look, wanted), 1f / (bones.Length - i));
                 look = Vector3.Transform(look, turn);
                 eye = places[i] + Vector3.Transform(eye - places[i], turn);
                 for (int k = i; k < bones.Length; k++)
@@ -56,17 +56,17 @@ static class BoneChain
             if (i > 0)
                 above = turns[i - 1] * above;
             var wanted = Quaternion.Conjugate(above) * turns[i] * bones[i].Rotation;
-            local[i] = Quaternion.Slerp(bones[i].LocalRotation, wanted, weight);
+            local[i] = Quaternion.Lerp(bones[i].LocalRotation, wanted, weight);
         }
         for (int i = 0; i < bones.Length; i++)
-            bones[i].LocalRotation = Quaternion.Normalize(local[i]);
+            bones[i].LocalRotation = local[i];
     }
 
     static Vector3 Within(Vector3 from, Vector3 to, float mostDegrees)
     {
-        float angle = Maths.Angle(from, to);
-        if (angle <= mostDegrees)
+        if (Vector3.Dot(from, to) >= MathF.Cos(mostDegrees * Maths.DegreesToRadians))
             return to;
+        float angle = Maths.Angle(from, to);
         return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Maths.FromTo(from, to), mostDegrees / angle));
     }
 }

@@ -51,6 +51,9 @@ sealed class PoseTrack
         last;
     public readonly AnimationClip Clip;
 
+    /// <summary>The top node's own movement: the way that the whole body goes. None for a clip on the spot.</summary>
+    readonly BoneTrack? way;
+
     public PoseTrack(AnimationClip clip, Skeleton skeleton)
     {
         Clip = clip;
@@ -65,6 +68,7 @@ sealed class PoseTrack
             turns[i] = skeleton.Bones[i % bones].Rotation;
         for (int i = 0; i < places.Length; i++)
             places[i] = skeleton.Bones[skeleton.Placed[i % placed]].Position;
+        way = Array.Find(clip.Tracks, t => skeleton.IsTop(t.Bone));
         foreach (var track in clip.Tracks)
         {
             int bone = skeleton.Find(track.Bone);
@@ -78,13 +82,44 @@ sealed class PoseTrack
         }
     }
 
+    /// <summary>The way from one time to another, seen by the body at the first.</summary>
+    public (Vector3 Step, Quaternion Turn) Way(float from, float to)
+    {
+        if (way is null)
+            return (Vector3.Zero, Quaternion.Identity);
+        var back = Quaternion.Conjugate(TurnAt(from));
+        return (Vector3.Transform(PlaceAt(to) - PlaceAt(from), back), back * TurnAt(to));
+    }
+
+    Vector3 PlaceAt(float time)
+    {
+        var places = way!.Positions;
+        if (places.Length == 0)
+            return Vector3.Zero;
+        var (a, b, share) = Frames(time, places.Length - 1);
+        return Vector3.Lerp(places[a], places[b], share);
+    }
+
+    Quaternion TurnAt(float time)
+    {
+        var turns = way!.Rotations;
+        if (turns.Length == 0)
+            return Quaternion.Identity;
+        var (a, b, share) = Frames(time, turns.Length - 1);
+        return Quaternion.Lerp(turns[a], turns[b], share);
+    }
+
+    static (int A, int B, float Share) Frames(float time, int last)
+    {
+        float at = Math.Clamp(time * AnimationClip.FramesPerSecond, 0, last);
+        int a = Math.Min((int)at, Math.Max(last - 1, 0));
+        return (a, Math.Min(a + 1, last), at - a);
+    }
+
     /// <summary>The pose at a time within the clip; outside it the first or last one.</summary>
     public void Read(float time, BonePose into, BoneMask mask)
     {
-        float at = Math.Clamp(time * AnimationClip.FramesPerSecond, 0, last);
-        int frame = Math.Min((int)at, Math.Max(last - 1, 0));
-        int next = Math.Min(frame + 1, last);
-        float share = at - frame;
+        var (frame, next, share) = Frames(time, last);
         foreach (int i in mask.Turned)
             into.Turns[i] = Quaternion.Lerp(turns[frame * bones + i], turns[next * bones + i], share);
         foreach (int i in mask.Placed)
@@ -126,6 +161,8 @@ sealed class Skeleton
             pose.Places[i] = Bones[Placed[i]].Position;
         return pose;
     }
+
+    public bool IsTop(string node) => Array.Exists(nodes, n => n.Parent < 0 && n.Name == node);
 
     public int Find(string bone) => Array.FindIndex(Bones, b => b.Name == bone);
 

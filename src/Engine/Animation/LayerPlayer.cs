@@ -58,6 +58,18 @@ sealed class LayerPlayer
             Leave(now.State.Exits, values);
     }
 
+    /// <summary>How far the clips led the whole body in the last frame.</summary>
+    public (Vector3 Step, Quaternion Turn) Way
+    {
+        get
+        {
+            float share = fade < fadeLength && former.State is not null ? fade / fadeLength : 1;
+            return share == 1
+                ? (now.Step, now.Turn)
+                : (Vector3.Lerp(former.Step, now.Step, share), Quaternion.Lerp(former.Turn, now.Turn, share));
+        }
+    }
+
     bool Leave(Exit[] exits, float[] values)
     {
         foreach (var exit in exits)

@@ -10,6 +10,10 @@ struct StatePlayer
     float stride;
     bool fresh;
 
+    /// <summary>How far the clip led the whole body in the last frame.</summary>
+    public Vector3 Step { get; private set; }
+    public Quaternion Turn { get; private set; } = Quaternion.Identity;
+
     /// <summary>The clip has played through at least once.</summary>
     public bool Ended { get; private set; }
 
@@ -25,16 +29,32 @@ struct StatePlayer
     {
         var state = State!;
         seconds *= Math.Max(state.Speed * (state.SpeedBy < 0 ? 1 : values[state.SpeedBy]), 0);
+        (Step, Turn) = (Vector3.Zero, Quaternion.Identity);
         if (seconds == 0)
             return;
+        float before = time;
         Ended |= Pass(ref time, seconds, state.Length, state.Loop, state.Events, events);
-        if (state.Tracks.Length > 1)
+        if (state.Tracks.Length == 1)
+            Lead(state.Tracks[0], before, state.Length);
+        else if (state.Tracks.Length > 1)
         {
             float strides = seconds * StridesPerSecond(values[state.By]);
             if (strides > 0)
                 Pass(ref stride, strides, 1, true, state.Steps, events);
         }
         fresh = false;
+    }
+
+    void Lead(PoseTrack track, float before, float length)
+    {
+        if (time >= before)
+        {
+            (Step, Turn) = track.Way(before, time);
+            return;
+        }
+        var (end, turn) = track.Way(before, length); // round the loop: to the end, and on from the start
+        var (start, rest) = track.Way(0, time);
+        (Step, Turn) = (end + Vector3.Transform(start, turn), turn * rest);
     }
 
     /// <summary>Moves on and notes every event on the way, those of several rounds too. True when the end was met.</summary>

@@ -191,6 +191,31 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void Root_motion_takes_the_model_along_and_leaves_its_parent()
+    {
+        var way = new Vector3[31];
+        for (int i = 0; i < way.Length; i++)
+            way[i] = new(0, 0, i * 0.05f);
+        var walk = new AnimationClip
+        {
+            Name = "walk",
+            Length = 1,
+            Loop = true,
+            Tracks = [new("Rig", [], way)],
+        };
+        var controller = Controller([], Layer(("Walk", new AnimationState { Clip = "walk" })));
+        controller.Clips = new Model(clips.Nodes, [], [walk]);
+        Play(controller);
+        soldier.LocalEuler = new(0, 90, 0);
+        game.Run(1);
+        Assert.Equal(Vector3.Zero, animator.Object.Position);
+        animator.RootMotion = true;
+        game.Run(2.5f);
+        Assert.True(Vector3.Distance(new(3.75f, 0, 0), animator.Object.Position) < 0.01f);
+        Assert.Equal(Vector3.Zero, soldier.Position);
+    }
+
+    [Fact]
     public void Controller_names_everything_that_is_wrong_with_it()
     {
         var bad = Layer(
