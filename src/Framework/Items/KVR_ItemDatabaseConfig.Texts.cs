@@ -69,6 +69,9 @@ public partial class KVR_ItemDatabaseConfig
     public string LocalizeItemAmount(string itemName, TextBase? text, int amount)
     {
         var shown = amount.ToString(CultureInfo.CurrentCulture);
+        // Few items have words for an amount ("3 bottles").
+        if (Words.Find($"ID_{itemName}_Amount") is null)
+            return shown;
         return Localize($"{itemName}_Amount", text, shown, shown);
     }
 }
