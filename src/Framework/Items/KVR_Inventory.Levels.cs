@@ -42,7 +42,6 @@ public partial class KVR_Inventory
         entry.statCurrentValues[statKey] = value;
         StatChanged?.Invoke(name, statKey, value);
         Config.DebugLog($"Changed {statKey} to {value} for {name}");
-        SaveIfAutomatic(entry);
     }
 
     /// <summary>Carries a resource from the inventory to a building that needs it for its next level.</summary>
