@@ -34,7 +34,7 @@ static class Quick
         // Long enough for the compiler to bring out its best version.
         var warmUp = Stopwatch.StartNew();
         int calls = 0;
-        while (warmUp.ElapsedMilliseconds < 300 || calls < 2)
+        while (warmUp.ElapsedMilliseconds < 1000 || calls < 2)
         {
             figure.Run();
             calls++;

@@ -55,7 +55,55 @@ public sealed partial class DrawList
             c = plane.At(quad.X1, quad.Y0);
         if (plane.IsStraight && IsClipped(a, c))
             return;
-        if (Portion.mode == FillMode.Radial && Portion.amount < 1)
+        if (Portion.amount < 1)
+        {
+            AddPart(texture, plane, quad);
+            return;
+        }
+        var corners = Take(texture, ProgramFor(quad, plane.Scale));
+        bool straight = plane.IsStraight;
+        Put(ref corners[0], quad, a, quad.Inside.X, quad.Inside.Y, quad.TopLeft);
+        Put(
+            ref corners[1],
+            quad,
+            straight ? new(c.X, a.Y) : plane.At(quad.X1, quad.Y1),
+            quad.Inside.Z,
+            quad.Inside.Y,
+            quad.TopRight
+        );
+        Put(ref corners[2], quad, c, quad.Inside.Z, quad.Inside.W, quad.BottomRight);
+        Put(
+            ref corners[3],
+            quad,
+            straight ? new(a.X, c.Y) : plane.At(quad.X0, quad.Y0),
+            quad.Inside.X,
+            quad.Inside.W,
+            quad.BottomLeft
+        );
+    }
+
+    static void Put(ref CanvasVertex vertex, in Quad quad, Vector2 position, float x, float y, uint color)
+    {
+        vertex.Position = position;
+        vertex.Inside = new(x, y);
+        vertex.Color = color;
+        vertex.Second = quad.Second;
+        vertex.Numbers = quad.Numbers;
+        vertex.Shape = quad.Shape;
+    }
+
+    static CanvasProgram ProgramFor(in Quad quad, float scale)
+    {
+        float area = (quad.X1 - quad.X0) * (quad.Y1 - quad.Y0) * scale * scale;
+        return area < LargeArea ? CanvasProgram.All
+            : (Shape)(quad.Shape & 255) == Shape.Box ? CanvasProgram.BoxesOnly
+            : (Shape)(quad.Shape & 255) == Shape.Picture ? CanvasProgram.PicturesOnly
+            : CanvasProgram.All;
+    }
+
+    void AddPart(Texture? texture, in Plane plane, in Quad quad)
+    {
+        if (Portion.mode == FillMode.Radial)
         {
             Fan(texture, plane, quad, Portion.amount);
             return;
@@ -64,13 +112,7 @@ public sealed partial class DrawList
             top = Portion.mode == FillMode.Vertical ? 1 - Portion.amount : 0;
         if (right <= 0 || top >= 1)
             return;
-        float area = (quad.X1 - quad.X0) * (quad.Y1 - quad.Y0) * plane.Scale * plane.Scale;
-        var program =
-            area < LargeArea ? CanvasProgram.All
-            : (Shape)(quad.Shape & 255) == Shape.Box ? CanvasProgram.BoxesOnly
-            : (Shape)(quad.Shape & 255) == Shape.Picture ? CanvasProgram.PicturesOnly
-            : CanvasProgram.All;
-        var corners = Take(texture, program);
+        var corners = Take(texture, ProgramFor(quad, plane.Scale));
         Put(ref corners[0], plane, quad, 0, top);
         Put(ref corners[1], plane, quad, right, top);
         Put(ref corners[2], plane, quad, right, 1);
@@ -78,18 +120,15 @@ public sealed partial class DrawList
     }
 
     /// A corner at a place within the quad, 0..1 from the top left.
-    static void Put(ref CanvasVertex vertex, in Plane plane, in Quad q, float x, float y)
-    {
-        vertex.Position = plane.At(q.X0 + (q.X1 - q.X0) * x, q.Y1 + (q.Y0 - q.Y1) * y);
-        vertex.Inside = new(
+    static void Put(ref CanvasVertex vertex, in Plane plane, in Quad q, float x, float y) =>
+        Put(
+            ref vertex,
+            q,
+            plane.At(q.X0 + (q.X1 - q.X0) * x, q.Y1 + (q.Y0 - q.Y1) * y),
             q.Inside.X + (q.Inside.Z - q.Inside.X) * x,
-            q.Inside.Y + (q.Inside.W - q.Inside.Y) * y
+            q.Inside.Y + (q.Inside.W - q.Inside.Y) * y,
+            y < 0.5f ? (x < 0.5f ? q.TopLeft : q.TopRight) : (x < 0.5f ? q.BottomLeft : q.BottomRight)
         );
-        vertex.Color = y < 0.5f ? (x < 0.5f ? q.TopLeft : q.TopRight) : (x < 0.5f ? q.BottomLeft : q.BottomRight);
-        vertex.Second = q.Second;
-        vertex.Numbers = q.Numbers;
-        vertex.Shape = q.Shape;
-    }
 
     /// Clockwise from the top, as quads round the middle.
     void Fan(Texture? texture, in Plane plane, in Quad quad, float amount)
@@ -210,11 +249,16 @@ public sealed partial class DrawList
     }
 
     /// <summary>A letter or a drawing from the atlas, its origin at (x, y), y being the top or the baseline.</summary>
-    internal void Field(in Plane plane, float x, float y, float unitsPerTexel, int cell, in Ink ink, bool snap = false)
+    internal void Field(
+        in Plane plane,
+        float x,
+        float y,
+        float unitsPerTexel,
+        in GlyphAtlas.Cell c,
+        in Ink ink,
+        bool snap = false
+    )
     {
-        if (cell < 0)
-            return;
-        ref readonly var c = ref Atlas[cell];
         float scale = plane.Scale,
             left = x + c.OffsetX * unitsPerTexel,
             top = y - c.OffsetY * unitsPerTexel;

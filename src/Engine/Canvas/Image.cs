@@ -87,25 +87,33 @@ public sealed class Image : Graphic
             var ink = Shadow.Ink(alpha * Color.A);
             foreach (var layer in Sprite.Layers)
                 if (layer.Part is ItemPart.Plain or ItemPart.Body or ItemPart.Dark)
-                    list.Field(plane, x, y - Shadow.Down, units, IconSizes.Cell(list.Atlas, layer, texels), ink);
+                    Paint(list, plane, layer, texels, units, new(x, y - Shadow.Down), ink);
         }
         foreach (var layer in Sprite.Layers)
         {
             var (top, bottom) = ItemColors.Of(layer.Part, Tone);
-            list.Field(
-                plane,
-                x,
-                y,
-                units,
-                IconSizes.Cell(list.Atlas, layer, texels),
-                new()
-                {
-                    Top = tone.Print(top.Times(Color)).Pack(alpha),
-                    Bottom = tone.Print(bottom.Times(Color)).Pack(alpha),
-                    Bevel = layer.Part is ItemPart.Body or ItemPart.Dark ? Bevel : 0,
-                }
-            );
+            var ink = new DrawList.Ink
+            {
+                Top = tone.Print(top.Times(Color)).Pack(alpha),
+                Bottom = tone.Print(bottom.Times(Color)).Pack(alpha),
+                Bevel = layer.Part is ItemPart.Body or ItemPart.Dark ? Bevel : 0,
+            };
+            Paint(list, plane, layer, texels, units, new(x, y), ink);
         }
+    }
+
+    static void Paint(
+        DrawList list,
+        in Plane plane,
+        SpriteLayer layer,
+        float texels,
+        float units,
+        Vector2 at,
+        in DrawList.Ink ink
+    )
+    {
+        if (IconSizes.Cell(list.Atlas, layer, texels) is >= 0 and var cell)
+            list.Field(plane, at.X, at.Y, units, list.Atlas[cell], ink);
     }
 }
 

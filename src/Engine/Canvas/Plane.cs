@@ -16,6 +16,9 @@ readonly struct Plane
         depthY,
         depth;
 
+    /// Lies on the glass: nothing shrinks with distance.
+    readonly bool isFlat;
+
     /// <summary>Pixels a unit.</summary>
     public readonly float Scale;
 
@@ -30,7 +33,7 @@ readonly struct Plane
         (xx, yx, x) = (world.M11 * pixelsPerUnit, world.M21 * pixelsPerUnit, world.M41 * pixelsPerUnit);
         (xy, yy) = (-world.M12 * pixelsPerUnit, -world.M22 * pixelsPerUnit);
         y = screenHeight - world.M42 * pixelsPerUnit;
-        depth = 1;
+        (depth, isFlat) = (1, true);
         Scale = MathF.Sqrt(MathF.Abs(xx * yy - xy * yx));
         IsStraight = xy == 0;
     }
@@ -61,7 +64,7 @@ readonly struct Plane
     public Vector2 At(float px, float py)
     {
         var point = new Vector2(xx * px + yx * py + x, xy * px + yy * py + y);
-        return depthX == 0 && depthY == 0 && depth == 1 ? point : point / (depthX * px + depthY * py + depth);
+        return isFlat ? point : point / (depthX * px + depthY * py + depth);
     }
 
     /// <summary>Back from pixels; false when the plane is seen edge-on.</summary>

@@ -43,15 +43,15 @@ public sealed partial class Rect
     }
 
     /// Edges counted from the pivot, valid after layout.
-    internal float Left => -Pivot.X * width;
-    internal float Below => -Pivot.Y * height;
+    internal float Left => -pin.X * width;
+    internal float Below => -pin.Y * height;
 
     /// Left, lower, right and upper edge, counted from the pivot.
     internal Vector4 Box
     {
         get
         {
-            var pivot = Pivot;
+            var pivot = pin;
             return new(-pivot.X * width, -pivot.Y * height, (1 - pivot.X) * width, (1 - pivot.Y) * height);
         }
     }
@@ -100,6 +100,7 @@ public sealed partial class Rect
     protected internal override void OnEnable()
     {
         Turn(Screen.Height > Screen.Width);
+        Resolve();
         World.System<CanvasSystem>().Add(this);
         PlaceNow(); // code that moves it right after waking needs a place to start from
     }
@@ -157,6 +158,7 @@ public sealed partial class Rect
     /// By its own anchors alone; layouts above and fitted contents come later.
     void PlaceNow()
     {
+        Resolve();
         if (Get<Canvas>() is { Mode: CanvasMode.World })
         {
             (width, height) = (size.X, size.Y);
@@ -176,30 +178,30 @@ public sealed partial class Rect
 
     internal void AnchorAcross(float room)
     {
-        float from = AnchorMin.X * room,
-            to = AnchorMax.X * room;
+        float from = hangsFrom.X * room,
+            to = hangsTo.X * room;
         if (to != from)
             (from, to) = (from + margin.X, to - margin.Z);
         width = fit is { Width: true } ? wantedWidth : Math.Max(0, to - from + size.X);
-        x = from + (to - from) * Pivot.X + at.X - width * Pivot.X;
+        x = from + (to - from) * pin.X + at.X - width * pin.X;
     }
 
     internal void AnchorDown(float room)
     {
-        float from = AnchorMin.Y * room,
-            to = AnchorMax.Y * room;
+        float from = hangsFrom.Y * room,
+            to = hangsTo.Y * room;
         if (to != from)
             (from, to) = (from + margin.W, to - margin.Y);
         height = fit is { Height: true } ? wantedHeight : Math.Max(0, to - from + size.Y);
-        y = from + (to - from) * Pivot.Y + at.Y - height * Pivot.Y;
+        y = from + (to - from) * pin.Y + at.Y - height * pin.Y;
     }
 
     /// Moves the object to where the rectangle now is.
     internal void Put(Rect? parent)
     {
-        var pivot = new Vector2(x + Pivot.X * width, y + Pivot.Y * height);
+        var pivot = new Vector2(x + pin.X * width, y + pin.Y * height);
         if (parent is not null)
-            pivot -= new Vector2(parent.Pivot.X * parent.width, parent.Pivot.Y * parent.height);
+            pivot -= new Vector2(parent.pin.X * parent.width, parent.pin.Y * parent.height);
         if (pivot == placed)
             return;
         placed = pivot;
@@ -231,15 +233,15 @@ public sealed partial class Rect
         else
         {
             room = new(parent.width, parent.height);
-            origin = parent.Pivot * room;
+            origin = parent.pin * room;
         }
-        Vector2 from = AnchorMin * room,
-            to = AnchorMax * room;
+        Vector2 from = hangsFrom * room,
+            to = hangsTo * room;
         if (to.X != from.X)
             (from.X, to.X) = (from.X + margin.X, to.X - margin.Z);
         if (to.Y != from.Y)
             (from.Y, to.Y) = (from.Y + margin.W, to.Y - margin.Y);
-        at = now + origin - from - (to - from) * Pivot;
+        at = now + origin - from - (to - from) * pin;
         placed = new(owner.LocalPosition.X, owner.LocalPosition.Y);
     }
 }

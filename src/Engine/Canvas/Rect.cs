@@ -121,8 +121,22 @@ public sealed partial class Rect : CanvasPart
         Anchor = Anchor.Fill;
     }
 
+    // What the fields above come to; every walk of the layout asks for them.
+    Vector2 hangsFrom,
+        hangsTo,
+        pin;
+
+    void Resolve()
+    {
+        var (from, to) = anchor.Span();
+        hangsFrom = float.IsNaN(anchorMin.X) ? from : anchorMin;
+        hangsTo = float.IsNaN(anchorMax.X) ? to : anchorMax;
+        pin = float.IsNaN(pivot.X) ? anchor.Point() : pivot;
+    }
+
     void Changed()
     {
+        Resolve();
         if (!on)
             return;
         World.System<CanvasSystem>().Relayout();
@@ -139,5 +153,6 @@ public sealed partial class Rect : CanvasPart
         (at, other.At) = (other.At, at);
         (size, other.Size) = (other.Size, size);
         (margin, other.Margin) = (other.Margin, margin);
+        Resolve();
     }
 }

@@ -79,7 +79,7 @@ public sealed class Text : TextBase
             setSize = Math.Max(MinSize, setSize * (Wrap ? 0.94f : 0.999f / over));
             block.Set(this, Text, setSize, setWidth);
         }
-        block.Align(FontFace.Find(Face), setSize, Line, setWidth, setHeight, Align);
+        block.Align(Font, setSize, Line, setWidth, setHeight, Align);
         cellsFor = 0;
     }
 
@@ -121,22 +121,26 @@ public sealed class Text : TextBase
         for (int i = 0; i < glyphs.Length; i++)
         {
             ref var glyph = ref glyphs[i];
-            int cell = cells[i];
-            if (cell < 0)
+            if (cells[i] < 0)
                 continue;
-            var own = ink;
+            ref readonly var cell = ref list.Atlas[cells[i]];
+            float x = at.X + glyph.X,
+                y = at.Y - glyph.Y,
+                unitsPerTexel = glyph.Size / cell.TexelsPerUnit;
+            bool isLetter = glyph.Icon is null;
+            if (!isLetter)
+            {
+                y += glyph.Size * 0.86f; // icons hang from their top, letters stand on the line
+                unitsPerTexel /= glyph.Icon!.Size.Y;
+            }
             if (tint > 0 && glyph.Color != 0)
+            {
+                var own = ink;
                 own.Top = own.Bottom = glyph.Color.Fade(tint);
-            float lift = glyph.Icon is null ? 0 : glyph.Size * 0.86f;
-            list.Field(
-                plane,
-                at.X + glyph.X,
-                at.Y - glyph.Y + lift,
-                glyph.Size / list.Atlas[cell].TexelsPerUnit / (glyph.Icon?.Size.Y ?? 1),
-                cell,
-                own,
-                snap && glyph.Icon is null
-            );
+                list.Field(plane, x, y, unitsPerTexel, cell, own, snap && isLetter);
+            }
+            else
+                list.Field(plane, x, y, unitsPerTexel, cell, ink, snap && isLetter);
         }
     }
 

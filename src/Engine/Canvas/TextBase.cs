@@ -80,11 +80,16 @@ public abstract class TextBase : Graphic
         set => Set(ref line, value);
     }
 
+    FontFace? font;
+
+    internal FontFace Font => font ??= FontFace.Find(face);
+
     void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
+        font = null;
         version++;
         World.System<CanvasSystem>().Relayout();
     }

@@ -48,8 +48,7 @@ sealed class TextBlock
         this.size = size;
         this.room = source.Wrap && room > 0 ? room : float.MaxValue;
         (Width, pen, color, lineStart, breakAt, breakWidth) = (0, 0, 0, 0, -1, 0);
-        var face = FontFace.Find(source.Face);
-        ReadTags(face, size);
+        ReadTags(source.Font, size);
         EndLine(Glyphs.Count, pen);
         Height = lines.Count * source.Line * size;
         text = "";
@@ -147,7 +146,15 @@ sealed class TextBlock
     {
         if (to <= from)
             return;
-        face.Font.Shape(text.AsSpan(from, to - from), out var glyphs, out var steps);
+        var words = text.AsSpan(from, to - from);
+        if (tab && IsNumber(words))
+        {
+            // Counting numbers change every frame, and digits of equal width need no shaping.
+            foreach (char digit in words)
+                Place(face, digit, face.Font.Digits[digit - '0'], default);
+            return;
+        }
+        face.Font.Shape(words, out var glyphs, out var steps);
         foreach (var glyph in glyphs)
             if (glyph.Codepoint == 0)
             {
@@ -156,6 +163,14 @@ sealed class TextBlock
             }
         for (int i = 0; i < glyphs.Length; i++)
             Place(face, text[from + (int)glyphs[i].Cluster], (int)glyphs[i].Codepoint, steps[i]);
+    }
+
+    static bool IsNumber(ReadOnlySpan<char> words)
+    {
+        foreach (char letter in words)
+            if (!char.IsAsciiDigit(letter))
+                return false;
+        return true;
     }
 
     void ShapeMixed(int from, int to, FontFace face)
@@ -178,13 +193,15 @@ sealed class TextBlock
 
     void Place(FontFace face, char character, int glyph, in HarfBuzzSharp.GlyphPosition step)
     {
-        float width = face.Width(step.XAdvance),
+        float width,
             shift = 0;
         if (tab && char.IsAsciiDigit(character))
         {
-            shift = (face.DigitWidth - width) / 2;
             width = face.DigitWidth;
+            shift = (width - face.Width(face.Font.DigitWidths[character - '0'])) / 2;
         }
+        else
+            width = face.Width(step.XAdvance);
         if (character is ' ' or '\u200B')
             (breakAt, breakWidth) = (Glyphs.Count, pen);
         else if (character >= 0x2E80 && Glyphs.Count > lineStart) // no blanks between words there
