@@ -13,7 +13,7 @@ public abstract class InventoryFigure : Figure
     public override void Prepare()
     {
         Files.Use(new MemoryStore());
-        // Every query writes a line; in play this category is switched off.
+        // Writing the log is not the inventory's cost.
         DebugKVR.config.GetCategory("ItemDatabase").SetEnabled(false);
         var items = KVR_ItemDatabaseConfig.Instance!.itemDatabase;
         for (var i = 0; i < 500; i++)

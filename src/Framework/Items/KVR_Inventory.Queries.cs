@@ -18,49 +18,26 @@ public partial class KVR_Inventory
     }
 
     /// <summary>How many are held of all rarities, or of one when asked by unique name.</summary>
-    public int GetQuantity(string itemName)
-    {
-        if (!Ready)
-            return 0;
-        var quantity = Total(itemName);
-        Config.DebugLog($"GetQuantity {itemName}: {quantity}");
-        return quantity;
-    }
+    public int GetQuantity(string itemName) => Ready ? Total(itemName) : 0;
 
-    public int GetQuantity(string itemName, ItemRarity rarity)
-    {
-        if (!Ready)
-            return 0;
-        var quantity = Find(itemName, rarity)?.quantity ?? 0;
-        Config.DebugLog($"GetQuantity {itemName} (Rarity: {rarity}): {quantity}");
-        return quantity;
-    }
+    public int GetQuantity(string itemName, ItemRarity rarity) =>
+        Ready ? Find(itemName, rarity)?.quantity ?? 0 : 0;
 
     public bool HasQuantity(string itemName, int quantityCheck) => Total(itemName) >= quantityCheck;
 
     public bool HasQuantity(string itemName, ItemRarity rarity, int quantityCheck) =>
         GetQuantity(itemName, rarity) >= quantityCheck;
 
-    public bool HasItem(string itemName)
-    {
-        if (!Ready)
-            return false;
-        var has = Total(itemName) > 0;
-        Config.DebugLog($"HasItem {itemName}: {has}");
-        return has;
-    }
+    public bool HasItem(string itemName) => Ready && Total(itemName) > 0;
 
     public bool HasItem(string itemName, ItemRarity rarity) => Ready && Find(itemName, rarity) is { quantity: > 0 };
 
     /// <summary>No more of this item fits in.</summary>
-    public bool IsMaxCapacity(string itemName)
-    {
-        if (!Ready || !Config.itemDatabase.TryGetValue(itemName, out var item))
-            return false;
-        var full = item.MaxQuantity > 0 && Total(itemName) >= item.MaxQuantity;
-        Config.DebugLog($"IsMaxCapacity {itemName}: {full}");
-        return full;
-    }
+    public bool IsMaxCapacity(string itemName) =>
+        Ready
+        && Config.itemDatabase.TryGetValue(itemName, out var item)
+        && item.MaxQuantity > 0
+        && Total(itemName) >= item.MaxQuantity;
 
     /// <summary>Every held item once, oldest first; none before the inventory is ready.</summary>
     public List<string>? GetItemNames() => Ready ? [.. Items.Values.Select(e => e.kvrItem.Name).Distinct()] : null;
