@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>The level-up rules as item screens reach them, through the inventory that holds the item.</summary>
+/// <summary>
+/// The level-up rules as item screens reach them, through the inventory that holds the item.
+/// </summary>
 public interface ILevelUpService
 {
     LevelUpUIData SetupUpgrade(ItemEntry entry);

@@ -32,7 +32,8 @@ public class ItemEntry
 
     public bool canLevelUp => kvrItem is KVR_StatItem { canLevelUp: true };
     public bool canUpgrade => canLevelUp && statItem!.levelUpData is { upgradesPerLevel: > 1 };
-    public bool isMaxLevel => canLevelUp && statItem!.levelUpData is { } data && currentLevel >= data.maxLevel;
+    public bool isMaxLevel =>
+        canLevelUp && statItem!.levelUpData is { } data && currentLevel >= data.maxLevel;
     public bool hasStructureLevelUpData => structureItem?.levelUpData is not null;
     public bool needsResourceItems => ResourceToBring is not null;
 

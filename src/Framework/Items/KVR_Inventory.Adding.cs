@@ -3,7 +3,8 @@ namespace Duskline.Framework;
 public partial class KVR_Inventory
 {
     /// <summary>
-    /// Adds as many as fit. Items held per rarity join their Common entry, or the one that a unique name tells.
+    /// Adds as many as fit. Items held per rarity join their Common entry, or the one that a unique name
+    /// tells.
     /// </summary>
     public void AddItem(string itemName, int quantity = 1, SceneObject? from = null, bool notify = true)
     {
@@ -54,7 +55,13 @@ public partial class KVR_Inventory
         AddItem(itemName, rarity, quantity, null, notify);
 
     /// <summary>Adds to the entry of one rarity. Its events carry the unique name.</summary>
-    public void AddItem(string itemName, ItemRarity rarity, int quantity, SceneObject? from, bool notify = true)
+    public void AddItem(
+        string itemName,
+        ItemRarity rarity,
+        int quantity,
+        SceneObject? from,
+        bool notify = true
+    )
     {
         if (!Ready || string.IsNullOrWhiteSpace(itemName))
             return;

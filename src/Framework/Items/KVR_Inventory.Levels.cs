@@ -44,8 +44,15 @@ public partial class KVR_Inventory
         Config.DebugLog($"Changed {statKey} to {value} for {name}");
     }
 
-    /// <summary>Carries a resource from the inventory to a building that needs it for its next level.</summary>
-    public void AddToItemResource(string itemName, string resourceName, int quantity = 1, SceneObject? to = null)
+    /// <summary>
+    /// Carries a resource from the inventory to a building that needs it for its next level.
+    /// </summary>
+    public void AddToItemResource(
+        string itemName,
+        string resourceName,
+        int quantity = 1,
+        SceneObject? to = null
+    )
     {
         if (!Ready || !IsItem(itemName) || !IsItem(resourceName) || quantity < 0)
             return;

@@ -30,7 +30,8 @@ public partial class KVR_Inventory
 
     public bool HasItem(string itemName) => Ready && Total(itemName) > 0;
 
-    public bool HasItem(string itemName, ItemRarity rarity) => Ready && Find(itemName, rarity) is { quantity: > 0 };
+    public bool HasItem(string itemName, ItemRarity rarity) =>
+        Ready && Find(itemName, rarity) is { quantity: > 0 };
 
     /// <summary>No more of this item fits in.</summary>
     public bool IsMaxCapacity(string itemName) =>
@@ -40,7 +41,8 @@ public partial class KVR_Inventory
         && Total(itemName) >= item.MaxQuantity;
 
     /// <summary>Every held item once, oldest first; none before the inventory is ready.</summary>
-    public List<string>? GetItemNames() => Ready ? [.. Items.Values.Select(e => e.kvrItem.Name).Distinct()] : null;
+    public List<string>? GetItemNames() =>
+        Ready ? [.. Items.Values.Select(e => e.kvrItem.Name).Distinct()] : null;
 
     public Sprite? GetItemSprite(string? itemName) =>
         Ready && IsItem(itemName) ? Config.itemDatabase[itemName!].Icon : null;
@@ -69,7 +71,9 @@ public partial class KVR_Inventory
     bool IsItem(string? name) => !string.IsNullOrWhiteSpace(name) && Config.itemDatabase.ContainsKey(name);
 
     ItemEntry? Find(string itemName, ItemRarity rarity) =>
-        rarity == ItemRarity.None ? null : Items.GetValueOrDefault(Config.GetUniqueItemName(itemName, rarity));
+        rarity == ItemRarity.None
+            ? null
+            : Items.GetValueOrDefault(Config.GetUniqueItemName(itemName, rarity));
 
     int Total(string itemName)
     {

@@ -15,7 +15,10 @@ public partial class KVR_Inventory
     string MaterialPosition => $"I_{InventoryKey}_RandomMaterialIndex";
 
     /// <summary>The next drop of the category's sequence. Only equipment and materials have one.</summary>
-    public bool FindNextRandomItem(ItemCategory category, [NotNullWhen(true)] out RandomItemEntryInfo? foundItem)
+    public bool FindNextRandomItem(
+        ItemCategory category,
+        [NotNullWhen(true)] out RandomItemEntryInfo? foundItem
+    )
     {
         foundItem = null;
         return Known(category) switch

@@ -12,8 +12,8 @@ public partial class KVR_Inventory
     ];
 
     /// <summary>
-    /// Takes what is there, up to the quantity, common copies first. Ask <c>HasQuantity</c> before when a price
-    /// must be covered.
+    /// Takes what is there, up to the quantity, common copies first. Ask <c>HasQuantity</c> before when a
+    /// price must be covered.
     /// </summary>
     public void RemoveItem(string itemName, int quantity = 1, SceneObject? to = null, bool notify = true)
     {
@@ -26,7 +26,11 @@ public partial class KVR_Inventory
             {
                 held = true;
                 if (removed < quantity)
-                    removed += Take(entry, quantity - removed, entry.kvrItem.Category == ItemCategory.Currency);
+                    removed += Take(
+                        entry,
+                        quantity - removed,
+                        entry.kvrItem.Category == ItemCategory.Currency
+                    );
             }
         if (!held)
             return;

@@ -4,7 +4,8 @@ public partial class KVR_Inventory
 {
     // Items held per rarity live under unique names, so asking for their plain name finds no stats.
 
-    ItemEntry? StatEntry(string? itemName) => GetItemEntry(itemName) is { hasStats: true } entry ? entry : null;
+    ItemEntry? StatEntry(string? itemName) =>
+        GetItemEntry(itemName) is { hasStats: true } entry ? entry : null;
 
     /// <summary>The values a held item has now; none when it is not held or has no stats.</summary>
     public Dictionary<string, float>? GetAllStatsCurrentValues(string itemName) =>
@@ -17,7 +18,8 @@ public partial class KVR_Inventory
 
     public float GetAStatsCurrentValue(string itemName, string statKey) => StatOf(itemName, statKey).Current;
 
-    public float GetAStatsStartingValue(string itemName, string statKey) => StatOf(itemName, statKey).Starting;
+    public float GetAStatsStartingValue(string itemName, string statKey) =>
+        StatOf(itemName, statKey).Starting;
 
     public float GetAStatsMaxValue(string itemName, string statKey) => StatOf(itemName, statKey).Max;
 

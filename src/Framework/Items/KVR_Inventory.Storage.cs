@@ -45,7 +45,9 @@ public partial class KVR_Inventory
             );
     }
 
-    /// <summary>Forgets an entry. What a building has been brought is kept for the day it is built again.</summary>
+    /// <summary>
+    /// Forgets an entry. What a building has been brought is kept for the day it is built again.
+    /// </summary>
     public void Delete(ItemEntry entry)
     {
         var key = StorageKey(Config.GetUniqueItemName(entry));
@@ -87,6 +89,9 @@ public partial class KVR_Inventory
             entry.currentLevel = PlayerPrefsKVR.GetInt(key + "_currentLevel", levels.startingLevel);
         entry.currentUpgradeProgress = PlayerPrefsKVR.GetInt(key + "_currentUpgradeProgress", 0);
         if (entry.ResourceToBring is { Name: var resource })
-            entry.currentResourceItem = (resource, PlayerPrefsKVR.GetInt($"{key}_ResourceItem_{resource}", 0));
+            entry.currentResourceItem = (
+                resource,
+                PlayerPrefsKVR.GetInt($"{key}_ResourceItem_{resource}", 0)
+            );
     }
 }

@@ -40,7 +40,8 @@ public partial class KVR_Inventory : Asset
     readonly SceneEvent<KVR_InventoryManager> onManagerAssigned = new();
 
     public KVR_ItemDatabaseConfig Config =>
-        KVR_ItemDatabaseConfig.Instance ?? throw new InvalidOperationException("ItemDatabaseConfig is missing");
+        KVR_ItemDatabaseConfig.Instance
+        ?? throw new InvalidOperationException("ItemDatabaseConfig is missing");
 
     public ILevelUpService levelUpService => inventoryServices.levelUpService;
 

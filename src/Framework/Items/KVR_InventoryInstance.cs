@@ -48,8 +48,8 @@ public class KVR_InventoryInstance : KVR_MonoInitializableBase
 
     protected override async Task InitializeStart(CancellationToken cancellation)
     {
-        var config =
-            KVR_ItemDatabaseConfig.Instance ?? throw new InvalidOperationException("ItemDatabaseConfig is missing");
+        var config = KVR_ItemDatabaseConfig.Instance
+            ?? throw new InvalidOperationException("ItemDatabaseConfig is missing");
         config.Initialize();
         InventoriesLoaded = Initialized = false;
 

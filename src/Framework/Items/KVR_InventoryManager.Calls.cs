@@ -29,8 +29,7 @@ public partial class KVR_InventoryManager
     public SceneEvent<int> GetItemCurrentLevelEvent = new();
     public SceneEvent<int> GetItemCurrentUpgradeProgressEvent = new();
 
-    KVR_Inventory Shown =>
-        inventory ?? throw new InvalidOperationException($"{this}: no inventory is set");
+    KVR_Inventory Shown => inventory ?? throw new InvalidOperationException($"{this}: no inventory is set");
 
     public void AddItem(string itemName, int amount, SceneObject? from = null) =>
         Shown.AddItem(itemName, amount, from);
@@ -112,7 +111,9 @@ public partial class KVR_InventoryManager
     public void GetRandomItemByIndex(ItemCategory category, int index)
     {
         if (Shown.GetRandomItemByIndex(category, index, out var found))
-            (category == ItemCategory.Equipment ? GetRandomEquipmentEvent : GetRandomItemEvent).Raise(Describe(found));
+            (category == ItemCategory.Equipment ? GetRandomEquipmentEvent : GetRandomItemEvent).Raise(
+                Describe(found)
+            );
     }
 
     static DrawnItem Describe(RandomItemEntryInfo found)

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Shows one inventory to the scene: forwards its changes to authored events and takes authored calls.</summary>
+/// <summary>
+/// Shows one inventory to the scene: forwards its changes to authored events and takes authored calls.
+/// </summary>
 public partial class KVR_InventoryManager : Component
 {
     /// <summary>Which inventory; in play the registry's own object takes this place.</summary>
@@ -32,8 +34,7 @@ public partial class KVR_InventoryManager : Component
     {
         if (inventory is null)
             return;
-        var registry =
-            KVR_InventoryInstance.Instance.OrNull()
+        var registry = KVR_InventoryInstance.Instance.OrNull()
             ?? throw new InvalidOperationException($"{this}: the scene has no KVR_InventoryInstance");
         registry.OnInventoryLoaded(inventory.InventoryKey, Show);
     }
@@ -74,7 +75,8 @@ public partial class KVR_InventoryManager : Component
 
     void RaiseNewItemAdded(string name, int quantity) => NewItemAddedEvent.Raise((name, quantity));
 
-    void RaiseStatChanged(string name, string stat, float value) => StatChangedEvent.Raise((name, stat, value));
+    void RaiseStatChanged(string name, string stat, float value) =>
+        StatChangedEvent.Raise((name, stat, value));
 
     /// <summary>Runs the action now, or as soon as the inventory is at hand.</summary>
     public void OnInitialized(Action? action)

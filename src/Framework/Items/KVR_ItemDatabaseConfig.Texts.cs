@@ -17,9 +17,11 @@ public partial class KVR_ItemDatabaseConfig
 
     public Sprite? GetRarityIcon(ItemRarity rarity) => GetRarityInfo(rarity).Icon;
 
-    public Color GetRarityColor(string uniqueItemName) => GetRarityColor(GetRarityFromUniqueName(uniqueItemName));
+    public Color GetRarityColor(string uniqueItemName) =>
+        GetRarityColor(GetRarityFromUniqueName(uniqueItemName));
 
-    public Sprite? GetRarityIcon(string uniqueItemName) => GetRarityIcon(GetRarityFromUniqueName(uniqueItemName));
+    public Sprite? GetRarityIcon(string uniqueItemName) =>
+        GetRarityIcon(GetRarityFromUniqueName(uniqueItemName));
 
     public bool IsItemHidden(ItemEntry entry) => IsCategoryHidden(entry.kvrItem.Category);
 
@@ -27,7 +29,9 @@ public partial class KVR_ItemDatabaseConfig
 
     public bool IsCategoryHidden(ItemCategory category) => hiddenInUiCategories.Contains(category.ToString());
 
-    /// <summary>"999", "1.5K", "3M": short enough for a counter, in the player's own way of writing numbers.</summary>
+    /// <summary>
+    /// "999", "1.5K", "3M": short enough for a counter, in the player's own way of writing numbers.
+    /// </summary>
     public static string FormatCurrency(float amount) =>
         amount >= 1_000_000_000 ? Short(amount, 1_000_000_000, "B")
         : amount >= 1_000_000 ? Short(amount, 1_000_000, "M")
@@ -46,7 +50,9 @@ public partial class KVR_ItemDatabaseConfig
             ? $"<color=red>{FormatCurrency(total)}</color>/{FormatCurrency(needed)}"
             : $"{FormatCurrency(total)}/{FormatCurrency(needed)}";
 
-    /// <summary>The text for a term in the player's language; the label is bound to it and follows the language.</summary>
+    /// <summary>
+    /// The text for a term in the player's language; the label is bound to it and follows the language.
+    /// </summary>
     public static string Localize(string key, TextBase? text, string defaultValue, string? value = null)
     {
         var source = KVR_LocalizationManager.Instance.OrNull()?.LocalizationSource;

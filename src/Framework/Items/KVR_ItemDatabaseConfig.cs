@@ -64,7 +64,8 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
     public string GetUniqueItemName(string itemName, ItemRarity rarity) =>
         rarity == ItemRarity.None ? itemName : $"{itemName}_{(int)rarity}";
 
-    public string GetUniqueItemName(ItemEntry entry) => GetUniqueItemName(entry.kvrItem.Name, entry.itemRarity);
+    public string GetUniqueItemName(ItemEntry entry) =>
+        GetUniqueItemName(entry.kvrItem.Name, entry.itemRarity);
 
     public string GetItemNameFromUniqueName(string uniqueItemName)
     {
@@ -81,7 +82,8 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
     }
 
     public ItemCategory GetItemCategory(string uniqueItemName) =>
-        itemDatabase.GetValueOrDefault(GetItemNameFromUniqueName(uniqueItemName))?.Category ?? ItemCategory.None;
+        itemDatabase.GetValueOrDefault(GetItemNameFromUniqueName(uniqueItemName))?.Category
+        ?? ItemCategory.None;
 
     public class SpriteContainer
     {

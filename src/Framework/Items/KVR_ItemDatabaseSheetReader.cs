@@ -21,16 +21,15 @@ public class KVR_ItemDatabaseSheetReader : Asset
     public string sheetId = "";
     public string gridId = "";
 
-    public void Sync() =>
-        ReadSheets.FillData<KVR_ItemLevelDataFromSheet>(sheetId, gridId, AssignValues);
+    public void Sync() => ReadSheets.FillData<KVR_ItemLevelDataFromSheet>(sheetId, gridId, AssignValues);
 
     public void OpenSheetFile() => ReadSheets.OpenUrl(sheetId, gridId);
 
     /// <summary>Items that the sheet does not name stay as they are.</summary>
     public static void AssignValues(List<KVR_ItemLevelDataFromSheet> rows)
     {
-        var config =
-            KVR_ItemDatabaseConfig.Instance ?? throw new InvalidOperationException("ItemDatabaseConfig is missing");
+        var config = KVR_ItemDatabaseConfig.Instance
+            ?? throw new InvalidOperationException("ItemDatabaseConfig is missing");
         config.Initialize();
         foreach (var sheet in rows.GroupBy(row => row.ItemName))
         {
@@ -71,9 +70,15 @@ public class KVR_ItemDatabaseSheetReader : Asset
             if (house is null)
                 continue;
             foreach (var entry in row.OtherItemLevelRequirments)
-                if (Read<int>(entry) is { } need && items.GetValueOrDefault(need.Name) is KVR_StructureItem other)
+                if (
+                    Read<int>(entry) is { } need
+                    && items.GetValueOrDefault(need.Name) is KVR_StructureItem other
+                )
                     AddNeed(house, other, new() { level = row.Level, value = need.Number });
-            if (Read<int>(row.ResourceRequirments) is { } load && items.TryGetValue(load.Name, out var resource))
+            if (
+                Read<int>(row.ResourceRequirments) is { } load
+                && items.TryGetValue(load.Name, out var resource)
+            )
                 AddResource(house, resource, new() { level = row.Level, value = load.Number });
         }
         ReadSheets.SetDirty(item);
@@ -117,7 +122,9 @@ public class KVR_ItemDatabaseSheetReader : Asset
         data.checkResourceItem.ManualDatas.Add(row);
     }
 
-    /// <summary>None for an entry without a number; what should be one but isn't is told in the log.</summary>
+    /// <summary>
+    /// None for an entry without a number; what should be one but isn't is told in the log.
+    /// </summary>
     static (string Name, T Number)? Read<T>(string entry)
         where T : struct, INumber<T>
     {

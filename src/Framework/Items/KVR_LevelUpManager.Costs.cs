@@ -68,6 +68,7 @@ public partial class KVR_LevelUpManager
                 return false;
         var needed = FindResourceItemRequirment(entry);
         return needed.Name is null
-            || entry.currentResourceItem.Name == needed.Name && entry.currentResourceItem.Amount >= needed.Amount;
+            || entry.currentResourceItem.Name == needed.Name
+                && entry.currentResourceItem.Amount >= needed.Amount;
     }
 }

@@ -16,7 +16,9 @@ public partial class KVR_LevelUpManager
         );
 
     public int FindTrueLevel(int currentLevel, int upgradesPerLevel, int currentUpgradeProgress) =>
-        upgradesPerLevel < 2 ? currentLevel - 1 : currentUpgradeProgress + upgradesPerLevel * (currentLevel - 1);
+        upgradesPerLevel < 2
+            ? currentLevel - 1
+            : currentUpgradeProgress + upgradesPerLevel * (currentLevel - 1);
 
     /// <summary>Upgrades from the first level to the last.</summary>
     public static int FindUpgradeSteps(KVR_LevelUpData levelUpData) =>
@@ -45,7 +47,8 @@ public partial class KVR_LevelUpManager
         if (entry.canLevelUp)
             foreach (var (stat, way) in LevelsOf(entry).StatLevelDatas)
                 if (entry.statItem!.Stats.TryGetValue(stat, out var values))
-                    gains[stat] = FindFinalValue(entry, way, values, trueLevel) - entry.statCurrentValues[stat];
+                    gains[stat] =
+                        FindFinalValue(entry, way, values, trueLevel) - entry.statCurrentValues[stat];
         return gains;
     }
 

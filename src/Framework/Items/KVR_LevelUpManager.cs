@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Turns levels into stats and costs, and carries out upgrades, for the items of one inventory.</summary>
+/// <summary>
+/// Turns levels into stats and costs, and carries out upgrades, for the items of one inventory.
+/// </summary>
 public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpService
 {
     /// <summary>Empty means the player's own inventory.</summary>
@@ -18,23 +20,21 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
 
     KVR_Inventory Inventory =>
         inventoryManager.OrNull()?.inventory
-        ?? throw new InvalidOperationException($"{this}: no KVR_InventoryManager shows inventory '{InventoryKey}'");
+        ?? throw new InvalidOperationException(
+            $"{this}: no KVR_InventoryManager shows inventory '{InventoryKey}'"
+        );
 
     protected override void OnAwake()
     {
-        var registry =
-            KVR_InventoryInstance.Instance.OrNull()
+        var registry = KVR_InventoryInstance.Instance.OrNull()
             ?? throw new InvalidOperationException($"{this}: the scene has no KVR_InventoryInstance");
-        registry.OnInventoryManagerAssigned(
-            InventoryKey,
-            manager =>
-            {
-                if (!this.Alive())
-                    return;
-                inventoryManager = manager;
-                Inventory.inventoryServices.Register(this);
-            }
-        );
+        registry.OnInventoryManagerAssigned(InventoryKey, manager =>
+        {
+            if (!this.Alive())
+                return;
+            inventoryManager = manager;
+            Inventory.inventoryServices.Register(this);
+        });
     }
 
     protected override async Task InitializeStart(CancellationToken cancellation)
@@ -65,7 +65,9 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
             nextUpgradeValues = GetNextUpgradeValues(entry),
             currentCurrencyCostDict = FindCurrentCurrencyCost(entry),
             currentReqDict = entry.needsResourceItems ? FindResourceItemRequirment(entry) : default,
-            currentOtherItemLevelDict = entry.structureItem is null ? null : FindOtherItemLevelRequirment(entry),
+            currentOtherItemLevelDict = entry.structureItem is null
+                ? null
+                : FindOtherItemLevelRequirment(entry),
             upgradeButtonClickedAction = button =>
             {
                 if (byVideo || Pay(entry, button))
@@ -75,7 +77,8 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
     }
 
     /// <summary>
-    /// Spends the price as it is now. A second press on a button that was set up once must not upgrade for less.
+    /// Spends the price as it is now. A second press on a button that was set up once must not upgrade for
+    /// less.
     /// </summary>
     bool Pay(ItemEntry entry, SceneObject? button)
     {

@@ -3,14 +3,17 @@ namespace Duskline.Framework;
 /// <summary>A sequence of equipment rarities that an inventory hands out one after the other.</summary>
 public class RandomEquipmentItemList : Asset
 {
-    /// <summary>Start again after the last row; else the rest is drawn with a good chance of the best.</summary>
+    /// <summary>
+    /// Start again after the last row; else the rest is drawn with a good chance of the best.
+    /// </summary>
     public bool loop = true;
     public List<RandomSlotItemInfo> randomItems = [];
     public string sheetId = "";
     public string gridId = "0";
 
     /// <summary>Takes the rows from the sheet.</summary>
-    public void Sync() => ReadSheets.FillData<RandomSlotItemInfo>(sheetId, gridId, rows => randomItems = rows);
+    public void Sync() =>
+        ReadSheets.FillData<RandomSlotItemInfo>(sheetId, gridId, rows => randomItems = rows);
 }
 
 public class RandomSlotItemInfo

@@ -4,7 +4,10 @@ namespace Duskline.Tests.Items;
 
 public class LevelUpTests
 {
-    /// <summary>The scene's own objects, started as the bootstrapper would. The rifle: start 10, best 20, levels 1 to 11.</summary>
+    /// <summary>
+    /// The scene's own objects, started as the bootstrapper would. The rifle: start 10, best 20, levels 1 to
+    /// 11.
+    /// </summary>
     sealed class Armoury : Shelf
     {
         public Armoury()

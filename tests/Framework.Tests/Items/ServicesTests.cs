@@ -10,8 +10,14 @@ public class ServicesTests
         using var game = new TestHost();
         Assets.Load<Template>("services/items")!.Instantiate();
         Assets.Load<Template>("services/toolkit")!.Instantiate();
-        foreach (var step in (KVR_MonoInitializableBase[])
-            [World.Find<KVR_InventoryInstance>()!, World.Find<KVR_LevelUpManager>()!, KVR_EconomyManager.Instance])
+        foreach (
+            var step in (KVR_MonoInitializableBase[])
+                [
+                    World.Find<KVR_InventoryInstance>()!,
+                    World.Find<KVR_LevelUpManager>()!,
+                    KVR_EconomyManager.Instance,
+                ]
+        )
         {
             var run = step.InitializeAsync(default);
             game.Until(() => run.IsCompleted, 5);

@@ -31,10 +31,14 @@ public class SheetReaderTests
         Assert.Equal((1, 5, 3), (data.startingLevel, data.maxLevel, data.upgradesPerLevel));
         Assert.Equal((10, 50), (rifle.Stats["Damage"].StartingValue, rifle.Stats["Damage"].MaxValue));
         Assert.True(rifle.Stats["Fire Rate"].maxIsSmall);
-        Assert.Equal([(1, 0.5f), (5, 0.25f)], data.StatLevelDatas["Fire Rate"].ManualDatas.Select(r => (r.level, r.value)));
+        Assert.Equal(
+            [(1, 0.5f), (5, 0.25f)],
+            data.StatLevelDatas["Fire Rate"].ManualDatas.Select(r => (r.level, r.value))
+        );
         Assert.Equal(["Money 100 150", "Tag 2"], data.currencies.Select(Row));
         Assert.True(shelf.Game.Log.Has("rawValue='far' currencyName='Range'"));
 
-        static string Row(CurrencyData c) => $"{c.currency!.Name} {string.Join(' ', c.ManualDatas.Select(r => r.value))}";
+        static string Row(CurrencyData c) =>
+            $"{c.currency!.Name} {string.Join(' ', c.ManualDatas.Select(r => r.value))}";
     }
 }

@@ -35,7 +35,13 @@ public class TextTests
         var category = new KVR_EconomyCategory { categoryName = "Loot" };
         KVR_EconomyParameter Add(string name, ParameterType type, float number = 0, bool flag = false)
         {
-            var made = new KVR_EconomyParameter { parameterName = name, parameterType = type, floatValue = number, boolValue = flag };
+            var made = new KVR_EconomyParameter
+            {
+                parameterName = name,
+                parameterType = type,
+                floatValue = number,
+                boolValue = flag,
+            };
             category.parameters.Add(made);
             return made;
         }
@@ -45,7 +51,9 @@ public class TextTests
         Assert.True(config.ValidateParameters());
         Assert.Equal((2, "2.5"), (speed.GetIntValue(), speed.GetStringValue()));
 
-        config.ApplyRemoteValues(new Dictionary<string, object?> { ["Speed"] = "0.25", ["Rain"] = "perhaps" });
+        config.ApplyRemoteValues(
+            new Dictionary<string, object?> { ["Speed"] = "0.25", ["Rain"] = "perhaps" }
+        );
         Assert.Equal((0.25f, true), (speed.GetFloatValue(), rain.GetBoolValue()));
 
         shelf.Game.Log.Expect("Duplicate parameter name found: Speed");

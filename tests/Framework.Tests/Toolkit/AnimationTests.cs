@@ -19,10 +19,19 @@ public class AnimationTests
         using var game = new TestHost();
         var (rect, group) = Panel();
         using var pause = World.Clock.Hold("menu");
-        var options = new AnimationOptions { slide = true, zoom = true, fade = true, direction = Direction.RIGHT };
+        var options = new AnimationOptions
+        {
+            slide = true,
+            zoom = true,
+            fade = true,
+            direction = Direction.RIGHT,
+        };
         var ends = 0;
         KVR_UIAnimationHelper.EasyAnimateIn(rect, options, () => ends++, new(30, 40), group);
-        Assert.Equal((new Vector2(-Screen.Width, 0), Vector3.Zero, 0), (rect.At, rect.Object.LocalScale, group.Alpha));
+        Assert.Equal(
+            (new Vector2(-Screen.Width, 0), Vector3.Zero, 0),
+            (rect.At, rect.Object.LocalScale, group.Alpha)
+        );
         game.Run(0.2f);
         Assert.False(group.Interactable);
 

@@ -58,7 +58,7 @@ public class PoolTests
         pool.AddItemToPooler(new() { ItemName = "effects/none" });
         Assert.Null(pool.GetPooledObject("effects/spark"));
         shelf.Game.Frames(2);
-        Assert.NotNull(pool.GetPooledObject("effects/spark"));
+        Assert.NotNull(pool.GetPooledObject("spark"));
 
         var refused = false;
         pool.GetPooledObject("effects/none", null, () => refused = true);

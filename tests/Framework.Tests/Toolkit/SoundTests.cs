@@ -4,7 +4,8 @@ namespace Duskline.Tests.Toolkit;
 
 public class SoundTests
 {
-    static Clip Clip(string name) => Engine.Clip.Load(Path.Combine(ContentFolder.Path!, "sounds", name + ".ogg"));
+    static Clip Clip(string name) =>
+        Engine.Clip.Load(Path.Combine(ContentFolder.Path!, "sounds", name + ".ogg"));
 
     static List<AudioSource> Playing()
     {
@@ -21,7 +22,12 @@ public class SoundTests
         manager.CreateAudioSource = 0;
         var barrel = World.New("Barrel");
         barrel.Position = new(3, 0, 0);
-        var bang = new KVR_AudioPlay { clips = [Clip("explosion_1")], _3DAudios = true, pitch = new(1, 1) };
+        var bang = new KVR_AudioPlay
+        {
+            clips = [Clip("explosion_1")],
+            _3DAudios = true,
+            pitch = new(1, 1),
+        };
         bang.Play(barrel);
         bang.Play(barrel);
         Assert.Equal(2, Playing().Count);

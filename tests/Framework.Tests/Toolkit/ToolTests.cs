@@ -64,7 +64,11 @@ public class ToolTests
     [InlineData(KVR_Policy.OperationTypes.Ignore, KVR_Policy.CheckTypes.Tag, true)]
     [InlineData(KVR_Policy.OperationTypes.Include, KVR_Policy.CheckTypes.Tag, false)]
     [InlineData(KVR_Policy.OperationTypes.Ignore, KVR_Policy.CheckTypes.Script, false)]
-    [InlineData(KVR_Policy.OperationTypes.Include, KVR_Policy.CheckTypes.Script | KVR_Policy.CheckTypes.Tag, false)]
+    [InlineData(
+        KVR_Policy.OperationTypes.Include,
+        KVR_Policy.CheckTypes.Script | KVR_Policy.CheckTypes.Tag,
+        false
+    )]
     [InlineData(KVR_Policy.OperationTypes.Include, (KVR_Policy.CheckTypes)0, true)]
     public void A_policy_ignores_what_it_names_or_all_others(
         KVR_Policy.OperationTypes operation,

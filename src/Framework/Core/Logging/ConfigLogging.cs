@@ -3,7 +3,8 @@ namespace Duskline.Framework;
 /// <summary>Lets every package log under the category of its own settings.</summary>
 public static class ConfigLogging
 {
-    public static void DebugLog(this KVR_Config config, string message) => DebugKVR.Log(message, Category(config));
+    public static void DebugLog(this KVR_Config config, string message) =>
+        DebugKVR.Log(message, Category(config));
 
     public static void DebugLogWarning(this KVR_Config config, string message) =>
         DebugKVR.LogWarning(message, Category(config));

@@ -53,9 +53,9 @@ public class KVR_EconomyConfig : KVR_Config
     public KVR_EconomyParameter? GetParameter(string name)
     {
         foreach (var category in categories)
-            foreach (var parameter in category.parameters)
-                if (parameter.parameterName == name)
-                    return parameter;
+        foreach (var parameter in category.parameters)
+            if (parameter.parameterName == name)
+                return parameter;
         return null;
     }
 

@@ -14,8 +14,8 @@ public class KVR_EconomyManager : KVR_MonoInitializableBase
         get
         {
             if (!instance.Alive())
-                instance =
-                    World.Find<KVR_EconomyManager>() ?? World.New("KVR_EconomyManager").Add<KVR_EconomyManager>();
+                instance = World.Find<KVR_EconomyManager>()
+                    ?? World.New("KVR_EconomyManager").Add<KVR_EconomyManager>();
             return instance;
         }
     }

@@ -51,7 +51,9 @@ public class KVR_EconomyParameter
     public float GetFloatValue() =>
         RuntimeValue switch
         {
-            string text => NumberText.TryFloat(text, out var number) ? number : Authored(ParameterType.Float, floatValue),
+            string text => NumberText.TryFloat(text, out var number)
+                ? number
+                : Authored(ParameterType.Float, floatValue),
             IConvertible value => value.ToSingle(CultureInfo.InvariantCulture),
             _ => Authored(ParameterType.Float, floatValue),
         };
@@ -59,7 +61,9 @@ public class KVR_EconomyParameter
     public int GetIntValue() =>
         RuntimeValue switch
         {
-            string text => NumberText.TryInt(text, out var number) ? number : Authored(ParameterType.Int, intValue),
+            string text => NumberText.TryInt(text, out var number)
+                ? number
+                : Authored(ParameterType.Int, intValue),
             float number when !(Math.Abs(number) < int.MaxValue) => Authored(ParameterType.Int, intValue),
             IConvertible value => value.ToInt32(CultureInfo.InvariantCulture),
             _ => Authored(ParameterType.Int, intValue),

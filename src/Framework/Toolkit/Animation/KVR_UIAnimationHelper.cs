@@ -3,7 +3,9 @@ namespace Duskline.Framework;
 /// <summary>The movements by which everything on the canvas opens, closes and draws attention.</summary>
 public static class KVR_UIAnimationHelper
 {
-    /// <summary>All movements that the options name, together. <paramref name="OnEnd"/> comes after each.</summary>
+    /// <summary>
+    /// All movements that the options name, together. <paramref name="OnEnd"/> comes after each.
+    /// </summary>
     public static void EasyAnimate(
         Rect rect,
         AnimationOptions options,
@@ -53,7 +55,11 @@ public static class KVR_UIAnimationHelper
 
     /// <summary>From outside the screen to its place.</summary>
     public static Tween SlideInTween(Rect rect, Vector2 targetPos, AnimationOptions options, Action? OnEnd) =>
-        Tween.MoveAnchored(rect, targetPos, options.time).With(options).From(-WayOut(options.direction)).OnComplete(OnEnd);
+        Tween
+            .MoveAnchored(rect, targetPos, options.time)
+            .With(options)
+            .From(-WayOut(options.direction))
+            .OnComplete(OnEnd);
 
     /// <summary>Out of the screen; afterwards it rests at its place again.</summary>
     public static Tween SlideOutTween(Rect rect, Vector2 fromPos, AnimationOptions options, Action? OnEnd) =>
@@ -68,7 +74,9 @@ public static class KVR_UIAnimationHelper
                     rect.At = fromPos;
             });
 
-    /// <summary>One whole screen in the direction. Panels without one leave upwards and come from below.</summary>
+    /// <summary>
+    /// One whole screen in the direction. Panels without one leave upwards and come from below.
+    /// </summary>
     static Vector2 WayOut(Direction direction) =>
         direction switch
         {
@@ -145,7 +153,13 @@ public static class KVR_UIAnimationHelper
         var tween = o.scaleType switch
         {
             ScaleType.PUNCH => Tween.PunchScale(rect.Object, o.scale, o.time, o.vibrato, o.elasticity),
-            ScaleType.SHAKE => Tween.ShakeScale(rect.Object, new(o.strength), o.time, o.vibrato, o.randomness),
+            ScaleType.SHAKE => Tween.ShakeScale(
+                rect.Object,
+                new(o.strength),
+                o.time,
+                o.vibrato,
+                o.randomness
+            ),
             _ => Resize(rect.Object, o),
         };
         return tween.With(o.ease, o.delay, o.ignoreTimeScale);

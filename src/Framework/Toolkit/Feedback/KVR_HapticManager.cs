@@ -75,7 +75,9 @@ public class KVR_HapticManager : KVR_MonoInitializableBase
     /// <summary>One pulse of this many milliseconds.</summary>
     public void PlayVibration(long duration) => PlayCustomPattern([0, duration], 1);
 
-    /// <summary>Milliseconds to wait, to shake, to rest and so on. A lower intensity makes it shorter, too.</summary>
+    /// <summary>
+    /// Milliseconds to wait, to shake, to rest and so on. A lower intensity makes it shorter, too.
+    /// </summary>
     public void PlayCustomPattern(long[]? pattern, float intensity)
     {
         if (!CanPlay || pattern is not { Length: > 0 })

@@ -108,6 +108,10 @@ public partial class KVR_Health
         // The first fall below the highest entry shows its pure colour.
         return next == 1 && lastPercent > above.percent
             ? above.color
-            : Color.Lerp(above.color, below.color, (above.percent - percent) / (above.percent - below.percent));
+            : Color.Lerp(
+                above.color,
+                below.color,
+                (above.percent - percent) / (above.percent - below.percent)
+            );
     }
 }

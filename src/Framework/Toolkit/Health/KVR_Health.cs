@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>How much a soldier can still take. Raises an event for every change, and one when he dies.</summary>
+/// <summary>
+/// How much a soldier can still take. Raises an event for every change, and one when he dies.
+/// </summary>
 public partial class KVR_Health : Component
 {
     const float HEALTH_EPSILON = 0.001f;
@@ -159,7 +161,9 @@ public partial class KVR_Health : Component
         Math.Abs(HealthPercentage - percentage) <= epsilon;
 
     float Rounded(float health) =>
-        EnableRounding ? (float)Math.Round((double)health, RoundingDecimals, MidpointRounding.ToEven) : health;
+        EnableRounding
+            ? (float)Math.Round((double)health, RoundingDecimals, MidpointRounding.ToEven)
+            : health;
 
     void CheckDeath()
     {

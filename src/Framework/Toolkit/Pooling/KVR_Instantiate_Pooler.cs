@@ -3,6 +3,7 @@ namespace Duskline.Framework;
 /// <summary>Takes copies from the pool and puts them at its points, when content asks.</summary>
 public class KVR_Instantiate_Pooler : Component
 {
+    [AssetKey(typeof(Template))]
     public string SpawnAddressableName = "";
     public Template? SpawnThisObject;
     public string[] SpawnAddressableNameList = [];
@@ -55,9 +56,9 @@ public class KVR_Instantiate_Pooler : Component
     {
         if (!Object.Active)
             return;
-        KVR_ObjectPooler.Instance.OrNull()?.GetPooledObject(
-            name,
-            copy =>
+        KVR_ObjectPooler
+            .Instance.OrNull()
+            ?.GetPooledObject(name, copy =>
             {
                 if (AddSpawnedObjectToList)
                     SpawnedObject.Add(copy);
@@ -67,8 +68,7 @@ public class KVR_Instantiate_Pooler : Component
                 if (parent.Alive())
                     copy.SetParent(parent);
                 copy.SetActive(true);
-            }
-        );
+            });
     }
 
     /// <summary>Gives back the copies that are still out.</summary>

@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Lends out muzzle flashes, holes, bullets, loot: everything that comes and goes in a fight. Whoever gets a copy
-/// places and activates it at once, in the callback, and gives it back by deactivating it.
+/// Lends out muzzle flashes, holes, bullets, loot: everything that comes and goes in a fight. Whoever gets a
+/// copy places and activates it at once, in the callback, and gives it back by deactivating it.
 /// </summary>
 [Order(-100)]
 public partial class KVR_ObjectPooler : Component
@@ -70,20 +70,25 @@ public partial class KVR_ObjectPooler : Component
     }
 
     /// <summary>
-    /// Hands over a sleeping copy: now, later when it has to be loaded, or never when the limit is reached or the
-    /// name is unknown. In that last case <paramref name="onFailed"/> says so.
+    /// Hands over a sleeping copy: now, later when it has to be loaded, or never when the limit is reached or
+    /// the name is unknown. In that last case <paramref name="onFailed"/> says so.
     /// </summary>
-    public void GetPooledObject(string desiredName, Action<SceneObject>? onObjectReady, Action? onFailed = null)
+    public void GetPooledObject(
+        string desiredName,
+        Action<SceneObject>? onObjectReady,
+        Action? onFailed = null
+    )
     {
         ForgetDestroyed();
+        var name = ObjectPoolItem.NameIn(desiredName);
         foreach (var copy in pooledObjects)
-            if (!copy.Active && copy.Name == desiredName)
+            if (!copy.Active && name.SequenceEqual(copy.Name))
             {
                 onObjectReady?.Invoke(copy);
                 return;
             }
         foreach (var item in itemsToPool)
-            if (item.objectToPool?.Name == desiredName || item.HasItemName() && item.ItemName == desiredName)
+            if (name.SequenceEqual(item.Name))
             {
                 if (item.PoolExpand && !IsItemAtMaxLimit(item))
                     InstantiateToPool(item, onObjectReady, onFailed);
@@ -113,7 +118,7 @@ public partial class KVR_ObjectPooler : Component
             return false;
         var count = 0;
         foreach (var copy in pooledObjects)
-            if (copy.Name == item.Name)
+            if (item.Name.SequenceEqual(copy.Name))
                 count++;
         if (count < item.maxPoolAmount)
             return false;
@@ -122,11 +127,18 @@ public partial class KVR_ObjectPooler : Component
         return true;
     }
 
-    void InstantiateToPool(ObjectPoolItem item, Action<SceneObject>? onObjectReady = null, Action? onFailed = null)
+    void InstantiateToPool(
+        ObjectPoolItem item,
+        Action<SceneObject>? onObjectReady = null,
+        Action? onFailed = null
+    )
     {
         if (AddressableLoad && item.HasItemName())
         {
-            if (preloads.TryGetValue(item.ItemName, out var load) && load is { Succeeded: true, Result: { } loaded })
+            if (
+                preloads.TryGetValue(item.ItemName, out var load)
+                && load is { Succeeded: true, Result: { } loaded }
+            )
                 Register(loaded.Instantiate(Object), item, onObjectReady);
             else
                 LoadCopy(item, onObjectReady, onFailed);
@@ -155,8 +167,11 @@ public partial class KVR_ObjectPooler : Component
     void Register(SceneObject copy, ObjectPoolItem item, Action<SceneObject>? onObjectReady)
     {
         copy.SetActive(false);
-        copy.Name = item.Name;
-        copy.SetParent(item.ParentObject && CreateUnderThisObject.Alive() ? CreateUnderThisObject : Object, false);
+        copy.Name = item.Name.ToString();
+        copy.SetParent(
+            item.ParentObject && CreateUnderThisObject.Alive() ? CreateUnderThisObject : Object,
+            false
+        );
         pooledObjects.Add(copy);
         onObjectReady?.Invoke(copy);
     }

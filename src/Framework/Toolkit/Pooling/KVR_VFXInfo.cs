@@ -3,7 +3,7 @@ namespace Duskline.Framework;
 /// <summary>A pooled effect and where it sits on what it belongs to.</summary>
 public class KVR_VFXInfo
 {
-    [Main]
+    [Main, AssetKey(typeof(Template))]
     public string vfxName = "";
     public Vector3 positionOffset;
 
@@ -45,9 +45,9 @@ public static class KVR_VFXSpawner
             return;
         }
         var hasParent = parent.Alive();
-        KVR_ObjectPooler.Instance.OrNull()?.GetPooledObject(
-            vfxName,
-            effect =>
+        KVR_ObjectPooler
+            .Instance.OrNull()
+            ?.GetPooledObject(vfxName, effect =>
             {
                 if (parent.Alive())
                     effect.SetParent(parent);
@@ -58,7 +58,6 @@ public static class KVR_VFXSpawner
                 effect.LocalScale = scale;
                 effect.SetActive(true);
                 onSpawned?.Invoke(effect);
-            }
-        );
+            });
     }
 }

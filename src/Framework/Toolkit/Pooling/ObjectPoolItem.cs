@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>One kind of object in the pool: which template, how many ahead of time, how many at most.</summary>
+/// <summary>
+/// One kind of object in the pool: which template, how many ahead of time, how many at most.
+/// </summary>
 public class ObjectPoolItem
 {
     public Template? objectToPool;
@@ -21,8 +23,10 @@ public class ObjectPoolItem
     /// <summary>Keep the copies under the pool's own holder instead of under the pool.</summary>
     public bool ParentObject;
 
-    /// <summary>The name by which copies are asked for.</summary>
-    public string Name => objectToPool?.Name ?? ItemName;
+    /// <summary>The name by which copies are asked for: the template's own, without its folder.</summary>
+    public ReadOnlySpan<char> Name => NameIn(objectToPool?.Name ?? ItemName);
+
+    internal static ReadOnlySpan<char> NameIn(string key) => key.AsSpan(key.LastIndexOf('/') + 1);
 
     public bool HasItemName() => !string.IsNullOrEmpty(ItemName);
 

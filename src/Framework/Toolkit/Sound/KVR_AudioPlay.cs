@@ -6,7 +6,9 @@ public abstract class KVR_AudioEvent : Asset
     public abstract void Play(SceneObject? Position);
 }
 
-/// <summary>One of several takes, each time a little louder or higher, so that no two shots are the same.</summary>
+/// <summary>
+/// One of several takes, each time a little louder or higher, so that no two shots are the same.
+/// </summary>
 public class KVR_AudioPlay : KVR_AudioEvent
 {
     public SoundGroup MixerGroup = SoundGroup.SFX;
@@ -43,15 +45,17 @@ public class KVR_AudioPlay : KVR_AudioEvent
         if (clips.Length > 0)
             Play(clips[World.Random.Range(0, clips.Length)], place, Position);
         else if (AddressableClips.Length > 0)
-            Load(
-                AddressableClips[World.Random.Range(0, AddressableClips.Length)],
-                clip => Play(clip, place, Position)
+            Load(AddressableClips[World.Random.Range(0, AddressableClips.Length)], clip =>
+                Play(clip, place, Position)
             );
     }
 
     void Play(Clip clip, Vector3? place, SceneObject? carrier)
     {
-        if (KVR_AudioSFXManager.Instance.OrNull()?.Borrow(place, AttachObject ? carrier : null) is not { } lent)
+        if (
+            KVR_AudioSFXManager.Instance.OrNull()?.Borrow(place, AttachObject ? carrier : null)
+            is not { } lent
+        )
             return;
         (source, playing) = (lent, clip);
         var loudness = World.Random.Range(volume.X, volume.Y);

@@ -50,7 +50,9 @@ public class KVR_AudioSFXManager : Component
     }
 }
 
-/// <summary>Carries one pooled source along with what makes the sound, and gives it back at the end.</summary>
+/// <summary>
+/// Carries one pooled source along with what makes the sound, and gives it back at the end.
+/// </summary>
 public class KVR_AudioSourceControl : Component
 {
     internal AudioSource Source = null!;

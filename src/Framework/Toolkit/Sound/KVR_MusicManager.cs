@@ -104,7 +104,9 @@ public class KVR_MusicManager : Component
         if (Find(index)?.Source.OrNull() is not { } source)
             return;
         source.FadeTo(0, MusicGroup[index].FadeOut);
-        Tween.Value(() => source.Pitch, pitch => source.Pitch = pitch, 0, MusicGroup[index].FadeOut).RealTime();
+        Tween
+            .Value(() => source.Pitch, pitch => source.Pitch = pitch, 0, MusicGroup[index].FadeOut)
+            .RealTime();
     }
 
     public void ChangeVolume(int Value, float NewVolume, float duration) =>
@@ -139,7 +141,8 @@ public class KVR_MusicManager : Component
             StartMusic(i);
     }
 
-    KVRMusicManagerGroup? Find(int index) => index >= 0 && index < MusicGroup.Length ? MusicGroup[index] : null;
+    KVRMusicManagerGroup? Find(int index) =>
+        index >= 0 && index < MusicGroup.Length ? MusicGroup[index] : null;
 
     /// <summary>Gives the piece its source, once. Without a clip it stays silent.</summary>
     void Prepare(KVRMusicManagerGroup group)

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Changes one value of the surfaces of some meshes, without touching others that share the material.</summary>
+/// <summary>
+/// Changes one value of the surfaces of some meshes, without touching others that share the material.
+/// </summary>
 public class KVR_MaterialControl : Component
 {
     /// <summary>Name of the material's number or colour.</summary>

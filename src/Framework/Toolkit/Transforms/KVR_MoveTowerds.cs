@@ -29,7 +29,11 @@ public class KVR_MoveTowerds : Component
         var step = Speed * Clock.Delta;
         MovingObject.Position = Maths.MoveTowards(MovingObject.Position, TargetPosition.Position, step);
         if (Scale)
-            MovingObject.LocalScale = Maths.MoveTowards(MovingObject.LocalScale, TargetPosition.LocalScale, step);
+            MovingObject.LocalScale = Maths.MoveTowards(
+                MovingObject.LocalScale,
+                TargetPosition.LocalScale,
+                step
+            );
         Moving.Raise();
         if (arrived || Vector3.Distance(MovingObject.Position, TargetPosition.Position) >= 0.001f)
             return;

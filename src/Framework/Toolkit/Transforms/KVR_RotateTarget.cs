@@ -34,7 +34,9 @@ public class KVR_RotateTarget : Component
             return;
         var wanted = Maths.LookRotation(ReverseRotation ? -way : way);
         // Towards a target the turn starts afresh each frame, fast at first.
-        var share = hasTarget ? Math.Min(1, Clock.Delta / Math.Max(_TurnSpeed, 1e-5f)) : _TurnSpeed * Clock.Delta;
+        var share = hasTarget
+            ? Math.Min(1, Clock.Delta / Math.Max(_TurnSpeed, 1e-5f))
+            : _TurnSpeed * Clock.Delta;
         if (hasTarget)
             share *= 2 - share;
         RotateThisObject.Rotation = Maths.Slerp(RotateThisObject.Rotation, wanted, share);

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>A number that components share by naming the same asset. Every start begins with the authored value.</summary>
+/// <summary>
+/// A number that components share by naming the same asset. Every start begins with the authored value.
+/// </summary>
 public class KVRIntVariables : Asset
 {
     public int Value;
