@@ -3,8 +3,7 @@ namespace Duskline.Framework;
 /// <summary>The table of all items, and how item screens show rarities, stats and amounts.</summary>
 public partial class KVR_ItemDatabaseConfig : KVR_Config
 {
-    [Authored]
-    string _itemsDataPath = "Assets/Quillmoor/Resources/ItemDataBase/Items";
+    const string ItemsFolder = "ItemDataBase/Items";
 
     /// <summary>Inventories store an entry after every change.</summary>
     public bool autoSave = true;
@@ -50,14 +49,7 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
                 this.DebugLogError($"Item {item.Key} is left out: {items[item.Name].Key} has the same name");
     }
 
-    public List<KVR_Item> FindItems() => [.. Assets.All<KVR_Item>(GetResourcesPath())];
-
-    public string GetResourcesPath()
-    {
-        const string root = "Resources/";
-        var at = _itemsDataPath.IndexOf(root, StringComparison.Ordinal);
-        return at < 0 ? _itemsDataPath : _itemsDataPath[(at + root.Length)..];
-    }
+    public static List<KVR_Item> FindItems() => Assets.All<KVR_Item>(ItemsFolder);
 
     // ---- Unique names: the item's name, for items held per rarity followed by "_" and the rarity's number.
 
