@@ -17,17 +17,28 @@ struct Corner {
     vec4 extra; // tint, bones + glow
 };
 
+vec3 turned(vec4 turn, vec3 v) {
+    return v + 2.0 * cross(turn.xyz, cross(turn.xyz, v) + turn.w * v);
+}
+
 Corner corner() {
     int row = (uFirst + gl_InstanceID) * 4;
     mat4x3 place = matrixAt(row);
     Corner c;
     c.extra = texelFetch(uRows, row + 3);
 #ifdef SKIN
-    int bones = int(c.extra.w);
-    mat4x3 bend = matrixAt(bones + int(aBones.x) * 3) * aWeights.x + matrixAt(bones + int(aBones.y) * 3) * aWeights.y;
-    c.position = place * vec4(bend * vec4(aPosition, 1), 1);
-    c.normal = mat3(bend) * aNormal.xyz;
-    c.smoothNormal = mat3(bend) * aSmooth.xyz;
+    int a = int(c.extra.w) + int(aBones.x) * 2, b = int(c.extra.w) + int(aBones.y) * 2;
+    vec4 turn = texelFetch(uRows, a), other = texelFetch(uRows, b);
+    float share = dot(turn, other) < 0.0 ? -aWeights.y : aWeights.y; // the shorter way round
+    turn = turn * aWeights.x + other * share;
+    vec4 way = texelFetch(uRows, a + 1) * aWeights.x + texelFetch(uRows, b + 1) * share;
+    float size = inversesqrt(dot(turn, turn));
+    turn *= size;
+    way *= size;
+    vec3 moved = 2.0 * (turn.w * way.xyz - way.w * turn.xyz + cross(turn.xyz, way.xyz));
+    c.position = place * vec4(turned(turn, aPosition) + moved, 1);
+    c.normal = turned(turn, aNormal.xyz);
+    c.smoothNormal = turned(turn, aSmooth.xyz);
 #else
     c.position = place * vec4(aPosition, 1);
     mat3 m = mat3(place); // its cofactors: right for uneven scales too
