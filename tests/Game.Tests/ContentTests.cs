@@ -2,13 +2,51 @@ using Duskline.Engine;
 
 namespace Duskline.Game.Tests;
 
+/// <summary>Run this before every commit that touches content/ or a field that content sets.</summary>
 public class ContentTests
 {
     [Fact]
     public void Everything_loads()
     {
         using var game = new TestHost();
-        var mistakes = Assets.Check();
-        Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
+        var problems = new List<string>();
+        problems.AddRange(Assets.Check().Select(mistake => mistake.ToString()));
+        foreach (var template in Assets.All<Template>())
+            problems.AddRange(Wake(game, template));
+        foreach (var scene in Assets.All<Scene>())
+            problems.AddRange(Play(game, scene));
+
+        if (problems.Count == 0)
+            return;
+        game.Log.Expect("");
+        Assert.Fail(string.Join('\n', problems));
     }
+
+    /// <summary>One copy for one frame.</summary>
+    static IEnumerable<string> Wake(TestHost game, Template template)
+    {
+        int before = game.Log.Lines.Count;
+        var made = template.Instantiate();
+        game.Frames(1);
+        var animators = new List<Animator>();
+        made.GetAllInChildren(animators, inactive: true);
+        foreach (var animator in animators)
+        foreach (var fault in animator.Faults())
+            yield return $"{template.Key}: {fault}";
+        World.Destroy(made);
+        game.Frames(1);
+        foreach (var error in Errors(game, before))
+            yield return $"{template.Key}: {error}";
+    }
+
+    static IEnumerable<string> Play(TestHost game, Scene scene)
+    {
+        int before = game.Log.Lines.Count;
+        game.Load(scene.Key);
+        game.Frames(2);
+        return Errors(game, before).Select(error => $"{scene.Key}: {error}");
+    }
+
+    static IEnumerable<string> Errors(TestHost game, int after) =>
+        game.Log.Lines.Skip(after).Where(line => line.Level == LogLevel.Error).Select(line => line.Text);
 }
