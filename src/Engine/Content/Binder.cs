@@ -6,20 +6,26 @@ namespace Duskline.Engine;
 /// <summary>Fills fields from text; what a text means is decided by the field's type.</summary>
 sealed partial class Binder(Library library)
 {
+    /// <param name="Keys">The kind of asset whose keys this text holds, if it does.</param>
+    sealed record Target(FieldInfo Field, Type? Keys);
+
     /// <summary>The fields of a class by every name that content may write.</summary>
-    sealed record FieldTable(Dictionary<string, FieldInfo> ByName, FieldInfo? Main)
+    sealed record FieldTable(Dictionary<string, Target> ByName, Target? Main)
     {
         static readonly ConcurrentDictionary<Type, FieldTable> known = new();
 
         public static FieldTable Of(Type type) => known.GetOrAdd(type, static type =>
             {
-                var byName = new Dictionary<string, FieldInfo>();
-                var fields = Fields.Of(type);
-                foreach (var field in fields)
-                    byName[field.Name] = field;
-                foreach (var field in fields)
-                    byName.TryAdd(char.ToLowerInvariant(field.Name[0]) + field.Name[1..], field);
-                return new(byName, Array.Find(fields, field => field.IsDefined(typeof(MainAttribute))));
+                var all = Array.ConvertAll(
+                    Fields.Of(type),
+                    field => new Target(field, field.GetCustomAttribute<AssetKeyAttribute>()?.Kind)
+                );
+                var byName = new Dictionary<string, Target>();
+                foreach (var target in all)
+                    byName[target.Field.Name] = target;
+                foreach (var target in all)
+                    byName.TryAdd(char.ToLowerInvariant(target.Field.Name[0]) + target.Field.Name[1..], target);
+                return new(byName, Array.Find(all, target => target.Field.IsDefined(typeof(MainAttribute))));
             });
     }
 
@@ -63,15 +69,18 @@ sealed partial class Binder(Library library)
         return $"{type.Name} has no field '{name}'{Mistakes.Nearest(name, table.ByName.Keys)}";
     }
 
-    void Set(object target, FieldInfo field, Node value, SceneObject? at)
+    void Set(object owner, Target target, Node value, SceneObject? at)
     {
         int before = Mistakes.Count;
-        var read = Read(value, field.FieldType, at, field.GetValue(target));
-        if (field.GetCustomAttribute<AssetKeyAttribute>() is { } names && Mistakes.Count == before)
-            read = FullKeys(value, read, names.Kind);
+        var type = target.Field.FieldType;
+        // Only what is filled in place needs its old value.
+        var old = type.IsPrimitive || type == typeof(string) ? null : target.Field.GetValue(owner);
+        var read = Read(value, type, at, old);
+        if (target.Keys is { } kind && Mistakes.Count == before)
+            read = FullKeys(value, read, kind);
         // A wrong value leaves the start value, so that the rest of the object still works.
         if (Mistakes.Count == before)
-            field.SetValue(target, read);
+            target.Field.SetValue(owner, read);
     }
 
     /// <summary>Code loads by full key, whatever tail of it content wrote.</summary>
