@@ -15,6 +15,10 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         var world = new World(seed: options.Seed);
         world.Install(painter);
         SoundCard.Open(world.System<SoundSystem>());
+        App.IsDevelopment = !ContentFolder.IsPublished;
+        // Pictures are also taken of half-finished content.
+        if (App.IsDevelopment && options.Shot is null)
+            Assets.StopOnMistakes();
         World.Begin(options.Scene);
     }
 

@@ -19,15 +19,22 @@ catch (FormatException mistake)
 
 if (options.Data is not null)
     Files.Use(new DiskStore(options.Data));
+using var log = LogFile.Begin(Files.Folder);
 var note = new CrashNote();
 Log.Add(note);
 try
 {
+    Assets.ReadAhead();
     using var window = new GameWindow(options);
     using var game = new GameLoop(window, options);
     game.Start();
     game.Run();
     return 0;
+}
+catch (ContentException mistakes)
+{
+    Console.Error.WriteLine(mistakes.Message);
+    return 1;
 }
 catch (NoPictureException reason)
 {

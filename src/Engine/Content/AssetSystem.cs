@@ -7,7 +7,13 @@ sealed class AssetSystem : IWorldSystem
     Library? library;
     int told;
 
-    public void Attach(World world) => world.On(Phase.Completions, Answer);
+    public void Attach(World world)
+    {
+        world.On(Phase.Completions, Answer);
+        // Templates are built on first use, without a call that passes here.
+        world.On(Phase.Completions, TellMistakes);
+        world.On(Phase.Closing, TellMistakes);
+    }
 
     public Library Library => library ??= new Library(ContentFolder.Path);
 
@@ -68,11 +74,17 @@ sealed class AssetSystem : IWorldSystem
             waiting.Dequeue()();
     }
 
-    /// <summary>Play goes on without the broken piece, and the log says which one.</summary>
     T Told<T>(T result)
     {
-        for (var all = Library.Mistakes.All; told < all.Count; )
-            Log.Error(all[told++].ToString());
+        TellMistakes();
         return result;
+    }
+
+    /// <summary>Play goes on without the broken piece, and the log says which one.</summary>
+    void TellMistakes()
+    {
+        if (library?.Mistakes.All is { } all)
+            while (told < all.Count)
+                Log.Error(all[told++].ToString());
     }
 }

@@ -46,6 +46,22 @@ public static class Assets
             World.Destroy(made);
     }
 
+    /// <summary>
+    /// Begins to read all files on other threads. Worth calling before the window opens: both then go on together.
+    /// </summary>
+    public static void ReadAhead()
+    {
+        if (ContentFolder.Path is { } folder)
+            Task.Run(() => FileAssets.LoadAll(ContentText.Of(folder).Files));
+    }
+
     /// <summary>Loads everything there is and gives back every mistake, with its place in the files.</summary>
     public static IReadOnlyList<Mistake> Check() => System.Check();
+
+    /// <summary>For development: throws <see cref="ContentException"/> with every mistake, a line each.</summary>
+    public static void StopOnMistakes()
+    {
+        if (Check() is { Count: > 0 } mistakes)
+            throw new ContentException(string.Join('\n', mistakes));
+    }
 }

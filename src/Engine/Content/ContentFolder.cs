@@ -16,6 +16,9 @@ public static class ContentFolder
         set => chosen = value;
     }
 
+    /// <summary>A finished game brings its content along; only those who make it have the folder elsewhere.</summary>
+    public static bool IsPublished => Path == System.IO.Path.Combine(AppContext.BaseDirectory, "content");
+
     static string? Search()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)

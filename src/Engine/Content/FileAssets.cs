@@ -24,4 +24,21 @@ public static class FileAssets
     /// <summary>Any thread.</summary>
     internal static Asset Load(ContentFile file) =>
         loaded.GetOrAdd(file.FullPath, _ => new(() => endings[file.Ending].Load(file.FullPath))).Value;
+
+    /// <summary>Reads all of them on other threads; who needs one meanwhile waits only for that one.</summary>
+    internal static void LoadAll(IEnumerable<ContentFile> files) =>
+        Parallel.ForEach(
+            files.Where(file => endings.ContainsKey(file.Ending)),
+            file =>
+            {
+                try
+                {
+                    Load(file);
+                }
+                catch (Exception)
+                {
+                    // Whoever asks for it gets the same exception, and reports it.
+                }
+            }
+        );
 }

@@ -8,6 +8,7 @@ sealed partial class Library
     /// <summary>Makes everything there is, for the sake of its mistakes.</summary>
     public void LoadAll()
     {
+        Assets.ReadAhead();
         foreach (var shelf in shelves.Values)
         {
             var asset = Get(shelf);
