@@ -11,8 +11,11 @@ public sealed class DeviceInput
     bool focused = true,
         captured;
 
-    /// The first movement after focus or capture is a jump from where the pointer was before.
+    /// The first movement after focus is a jump from where the pointer was before.
     bool jumps = true;
+
+    /// Where the pointer went into hiding; it comes back there.
+    Vector2 hidAt;
 
     /// <summary>Call it once a frame, before the world moves.</summary>
     public void Read()
@@ -41,11 +44,17 @@ public sealed class DeviceInput
         if (wanted != captured)
         {
             captured = wanted;
-            jumps = true;
             if (captured)
+            {
+                hidAt = Raylib.GetMousePosition();
                 Raylib.DisableCursor();
+            }
             else
+            {
                 Raylib.EnableCursor();
+                Raylib.SetMousePosition((int)hidAt.X, (int)hidAt.Y);
+            }
+            return;
         }
         if (!captured && Pointer.Visible == Raylib.IsCursorHidden())
             if (Pointer.Visible)
