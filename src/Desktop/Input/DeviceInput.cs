@@ -109,10 +109,14 @@ public sealed class DeviceInput
     {
         foreach (var key in keys)
             if (key != Key.None)
+            {
                 if (Raylib.IsKeyDown((KeyboardKey)key))
                     input.KeyDown(key);
                 else
                     input.KeyUp(key);
+                if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
+                    input.KeyRepeat(key);
+            }
         for (int character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
             input.Type(character);
     }

@@ -259,15 +259,16 @@ public sealed partial class DrawList
         bool snap = false
     )
     {
-        float scale = plane.Scale,
-            left = x + c.OffsetX * unitsPerTexel,
-            top = y - c.OffsetY * unitsPerTexel;
+        float scale = plane.Scale;
         if (snap)
         {
-            // Between two rows of pixels a small letter would blur.
-            float pixel = plane.At(0, top).Y;
-            top -= (MathF.Round(pixel) - pixel) / scale;
+            // One texel a pixel, and all letters on one row of pixels: otherwise small ones blur and dance.
+            unitsPerTexel = 1 / scale;
+            float pixel = plane.At(0, y).Y;
+            y -= (MathF.Round(pixel) - pixel) / scale;
         }
+        float left = x + c.OffsetX * unitsPerTexel,
+            top = y - c.OffsetY * unitsPerTexel;
         // Beyond their reach the distances say nothing, and a wider softness would show the cell's edge.
         float reach = c.Reach * unitsPerTexel * scale,
             weight = Math.Min(ink.Weight * scale, reach - 1),

@@ -64,56 +64,12 @@ public sealed class Image : Graphic
         if (Sprite is null || Sprite is { Layers.Length: 0, Texture: null })
             list.Box(plane, rect.Box, Color.Pack(alpha), Color.Pack(alpha), 0, Corners.None, false);
         else if (Sprite.Layers.Length > 0)
-            DrawLayers(list, rect, plane, alpha);
+            SpritePainter.Paint(list, plane, Sprite, rect.Box, new(Color, alpha, Tone, tone, Bevel, Shadow));
         else if (Sprite.Border != default)
             list.Sliced(Sprite.Texture!, plane, rect.Box, Sprite.Border, Border, Color.Pack(alpha));
         else
             list.Picture(Sprite.Texture!, plane, rect.Box, new(0, 0, 1, 1), Color.Pack(alpha));
         list.Portion = (FillMode.Horizontal, 1);
-    }
-
-    void DrawLayers(DrawList list, Rect rect, in Plane plane, float alpha)
-    {
-        var grid = Sprite!.Size;
-        float scale = Math.Min(rect.Width / grid.X, rect.Height / grid.Y);
-        if (scale <= 0)
-            return;
-        float x = rect.Left + (rect.Width - grid.X * scale) / 2,
-            y = rect.Below + (rect.Height + grid.Y * scale) / 2;
-        float texels = IconSizes.Fit(Math.Max(grid.X, grid.Y) * scale * plane.Scale) / Math.Max(grid.X, grid.Y);
-        float units = scale / texels;
-        if (Shadow.Blur > 0)
-        {
-            var ink = Shadow.Ink(alpha * Color.A);
-            foreach (var layer in Sprite.Layers)
-                if (layer.Part is ItemPart.Plain or ItemPart.Body or ItemPart.Dark)
-                    Paint(list, plane, layer, texels, units, new(x, y - Shadow.Down), ink);
-        }
-        foreach (var layer in Sprite.Layers)
-        {
-            var (top, bottom) = ItemColors.Of(layer.Part, Tone);
-            var ink = new DrawList.Ink
-            {
-                Top = tone.Print(top.Times(Color)).Pack(alpha),
-                Bottom = tone.Print(bottom.Times(Color)).Pack(alpha),
-                Bevel = layer.Part is ItemPart.Body or ItemPart.Dark ? Bevel : 0,
-            };
-            Paint(list, plane, layer, texels, units, new(x, y), ink);
-        }
-    }
-
-    static void Paint(
-        DrawList list,
-        in Plane plane,
-        SpriteLayer layer,
-        float texels,
-        float units,
-        Vector2 at,
-        in DrawList.Ink ink
-    )
-    {
-        if (IconSizes.Cell(list.Atlas, layer, texels) is >= 0 and var cell)
-            list.Field(plane, at.X, at.Y, units, list.Atlas[cell], ink);
     }
 }
 

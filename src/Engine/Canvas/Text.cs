@@ -51,6 +51,27 @@ public sealed class Text : TextBase
         return block.LinkAt(new(local.X - rect.Left, rect.Below + rect.Height - local.Y));
     }
 
+    /// <summary>Where the caret before this character stands, counted from the pivot.</summary>
+    internal Vector2 PlaceOf(int character)
+    {
+        Prepare();
+        if (Get<Rect>() is not { } rect)
+            return default;
+        float middle = (rect.Height + Font.Capital * setSize) / 2,
+            first = Align.Point().Y == 1 ? (Line * setSize + Font.Capital * setSize) / 2 : middle;
+        var place = block.PlaceOf(character, setSize, new(0, first));
+        return new(rect.Left + place.X, rect.Below + rect.Height - place.Y);
+    }
+
+    internal int CharacterAt(Vector2 point, Camera? camera)
+    {
+        if (Get<Rect>() is not { } rect || !rect.FromScreen(point, camera, out var local))
+            return Text.Length;
+        Prepare();
+        var at = new Vector2(local.X - rect.Left, rect.Below + rect.Height - local.Y);
+        return block.CharacterAt(at, Text.Length, Line * setSize);
+    }
+
     void Prepare()
     {
         if (Get<Rect>() is not { } rect)
@@ -157,10 +178,10 @@ public sealed class Text : TextBase
             ref var glyph = ref glyphs[i];
             cells[i] =
                 glyph.Icon is { } icon
-                    ? IconSizes.Cell(
+                    ? SpritePainter.Cell(
                         atlas,
                         icon.Layers[0],
-                        IconSizes.Fit(glyph.Size * scale * icon.Size.X / icon.Size.Y) / Math.Max(icon.Size.X, icon.Size.Y)
+                        SpritePainter.Fit(glyph.Size * scale * icon.Size.X / icon.Size.Y) / Math.Max(icon.Size.X, icon.Size.Y)
                     )
                     : glyph.Face!.Cell(atlas, glyph.Glyph, FontFace.Bucket(glyph.Size * scale));
         }

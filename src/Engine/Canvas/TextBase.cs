@@ -18,7 +18,8 @@ public abstract class TextBase : Graphic
 
     [Authored]
     bool wrap,
-        tab;
+        tab,
+        plain;
 
     [Authored]
     float line = 1.38f;
@@ -31,6 +32,13 @@ public abstract class TextBase : Graphic
     {
         get => text;
         set => Set(ref text, value ?? "");
+    }
+
+    /// <summary>Shows the text as it stands, tags and all.</summary>
+    public bool Plain
+    {
+        get => plain;
+        set => Set(ref plain, value);
     }
 
     /// <summary>Height of the letters' square in canvas units.</summary>

@@ -15,6 +15,10 @@ struct PlacedGlyph
 
     /// 0 = the text's own colour.
     public uint Color;
+
+    /// Which character of the text it stands for, and how far the pen moved.
+    public int Character;
+    public float Width;
 }
 
 /// <summary>A text with its tags read, letters shaped and lines broken: glyphs in units, y down from the top left.</summary>
@@ -33,7 +37,8 @@ sealed class TextBlock
         size,
         room;
     uint color;
-    bool tab;
+    bool tab,
+        asWritten;
     int lineStart,
         breakAt;
     float breakWidth;
@@ -44,7 +49,7 @@ sealed class TextBlock
         lines.Clear();
         links.Clear();
         text = words;
-        tab = source.Tab;
+        (tab, asWritten) = (source.Tab, source.Plain);
         this.size = size;
         this.room = source.Wrap && room > 0 ? room : float.MaxValue;
         (Width, pen, color, lineStart, breakAt, breakWidth) = (0, 0, 0, 0, -1, 0);
@@ -71,7 +76,7 @@ sealed class TextBlock
                 (pen, lineStart, breakAt, from) = (0, Glyphs.Count, -1, i + 1);
                 continue;
             }
-            if (text[i] != '<')
+            if (text[i] != '<' || asWritten)
                 continue;
             int end = text.IndexOf('>', i);
             if (end < 0)
@@ -151,7 +156,7 @@ sealed class TextBlock
         {
             // Counting numbers change every frame, and digits of equal width need no shaping.
             foreach (char digit in words)
-                Place(face, digit, face.Font.Digits[digit - '0'], default);
+                Place(face, from++, face.Font.Digits[digit - '0'], default);
             return;
         }
         face.Font.Shape(words, out var glyphs, out var steps);
@@ -162,7 +167,7 @@ sealed class TextBlock
                 return;
             }
         for (int i = 0; i < glyphs.Length; i++)
-            Place(face, text[from + (int)glyphs[i].Cluster], (int)glyphs[i].Codepoint, steps[i]);
+            Place(face, from + (int)glyphs[i].Cluster, (int)glyphs[i].Codepoint, steps[i]);
     }
 
     static bool IsNumber(ReadOnlySpan<char> words)
@@ -183,7 +188,7 @@ sealed class TextBlock
                 end += char.IsHighSurrogate(text[end]) && end + 1 < to ? 2 : 1;
             used.Font.Shape(text.AsSpan(from, end - from), out var glyphs, out var steps);
             for (int i = 0; i < glyphs.Length; i++)
-                Place(used, text[from + (int)glyphs[i].Cluster], (int)glyphs[i].Codepoint, steps[i]);
+                Place(used, from + (int)glyphs[i].Cluster, (int)glyphs[i].Codepoint, steps[i]);
             from = end;
         }
     }
@@ -191,8 +196,9 @@ sealed class TextBlock
     FontFace FaceAt(int i, FontFace face) =>
         face.For(char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i]);
 
-    void Place(FontFace face, char character, int glyph, in HarfBuzzSharp.GlyphPosition step)
+    void Place(FontFace face, int at, int glyph, in HarfBuzzSharp.GlyphPosition step)
     {
+        char character = text[at];
         float width,
             shift = 0;
         if (tab && char.IsAsciiDigit(character))
@@ -216,6 +222,8 @@ sealed class TextBlock
                     Glyph = glyph,
                     Face = face,
                     Color = color,
+                    Character = at,
+                    Width = width * size,
                 }
             );
         if (character != '\u200B')
@@ -297,5 +305,41 @@ sealed class TextBlock
                     return id;
             }
         return null;
+    }
+
+    /// <summary>Where a caret before this character stands, on the line of letters; y down from the top left.</summary>
+    public Vector2 PlaceOf(int character, float size, Vector2 start)
+    {
+        var place = start;
+        int after = 0;
+        foreach (var glyph in Glyphs)
+        {
+            if (glyph.Character >= character)
+            {
+                if (after == glyph.Character) // no blank or new line in between
+                    return after == 0 ? new(glyph.X, glyph.Y) : place;
+                break;
+            }
+            place = new(glyph.X + glyph.Width, glyph.Y);
+            after = glyph.Character + 1;
+        }
+        const float blank = 0.28f;
+        return place + new Vector2((character - after) * blank * size, 0);
+    }
+
+    /// <summary>The character before which a caret belongs that is set at this place.</summary>
+    public int CharacterAt(Vector2 at, int length, float lineHeight)
+    {
+        int best = length;
+        float nearest = float.MaxValue;
+        foreach (var glyph in Glyphs)
+            for (int side = 0; side < 2; side++)
+            {
+                var edge = new Vector2(glyph.X + side * glyph.Width, glyph.Y);
+                float distance = MathF.Abs(edge.X - at.X) + MathF.Abs(edge.Y - lineHeight / 4 - at.Y) * 8;
+                if (distance < nearest)
+                    (nearest, best) = (distance, glyph.Character + side);
+            }
+        return best;
     }
 }

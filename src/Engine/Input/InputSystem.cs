@@ -23,7 +23,9 @@ public sealed class InputSystem : IWorldSystem
     internal readonly List<Finger> fingers = [];
     internal readonly HashSet<Key> held = [],
         pressed = [];
-    readonly HashSet<Key> arriving = [];
+    readonly HashSet<Key> arriving = [],
+        repeating = [],
+        repeated = [];
     readonly System.Text.StringBuilder typed = new();
     internal Vector2 hover;
     internal bool visible = true,
@@ -40,6 +42,12 @@ public sealed class InputSystem : IWorldSystem
 
     /// <summary>A finger holds a surface that wants the pointer hidden and without an edge.</summary>
     public bool IsCaptured => captor is { IsDown: true };
+
+    /// <summary>The text field that has the caret.</summary>
+    internal TextField? Typist;
+
+    /// <summary>Went down in this frame, or repeats because it is held.</summary>
+    internal bool Repeats(Key key) => pressed.Contains(key) || repeated.Contains(key);
 
     /// <summary>Characters typed in this frame.</summary>
     public string Typed { get; private set; } = "";
@@ -69,6 +77,9 @@ public sealed class InputSystem : IWorldSystem
         if (held.Add(key))
             arriving.Add(key);
     }
+
+    /// <summary>A held key speaks again, as the system has it.</summary>
+    public void KeyRepeat(Key key) => repeating.Add(key);
 
     public void KeyUp(Key key) => held.Remove(key);
 
@@ -104,6 +115,9 @@ public sealed class InputSystem : IWorldSystem
         pressed.Clear();
         pressed.UnionWith(arriving);
         arriving.Clear();
+        repeated.Clear();
+        repeated.UnionWith(repeating);
+        repeating.Clear();
         Typed = typed.Length == 0 ? "" : typed.ToString();
         typed.Clear();
         foreach (var finger in fingers)
@@ -148,6 +162,7 @@ public sealed class InputSystem : IWorldSystem
                 hover = report.Value;
                 fingers.Add(finger);
                 canvas.Press(finger);
+                LeaveField(finger);
                 Raise(Down, finger);
                 break;
             case Kind.Lift when finger is not null:
@@ -161,6 +176,13 @@ public sealed class InputSystem : IWorldSystem
                 Raise(Up, finger);
                 break;
         }
+    }
+
+    /// A tap anywhere else ends typing.
+    void LeaveField(Finger finger)
+    {
+        if (Typist.Alive() && finger.pointer.Down != Typist.Object)
+            Typist.Leave();
     }
 
     static void Moved(Finger finger, Vector2 by)

@@ -1,39 +1,5 @@
 namespace Duskline.Engine;
 
-/// <summary>At which sizes drawings are baked: small ones exactly, large ones share a few.</summary>
-static class IconSizes
-{
-    public static float Fit(float pixels) =>
-        pixels <= 64 ? Math.Max(4, MathF.Round(pixels))
-        : pixels <= 100 ? 100
-        : pixels <= 160 ? 160
-        : pixels <= 260 ? 260
-        : 440;
-
-    public static int Cell(GlyphAtlas atlas, SpriteLayer layer, float texelsPerUnit)
-    {
-        if (layer.age != atlas.Age)
-        {
-            layer.cells.Clear();
-            layer.age = atlas.Age;
-        }
-        var drawing = layer.Drawing;
-        int size = (int)MathF.Round(texelsPerUnit * Math.Max(drawing.Width, drawing.Height));
-        if (layer.cells.TryGetValue(size, out int cell))
-            return cell;
-        cell = atlas.Bake(
-            drawing,
-            texelsPerUnit,
-            new(0, 0, drawing.Width, drawing.Height),
-            Math.Clamp(size / 20f, 4, 20),
-            0
-        );
-        if (cell >= 0)
-            layer.cells[size] = cell;
-        return cell;
-    }
-}
-
 /// <summary>The colours of an item picture's parts, at the top and at the bottom.</summary>
 static class ItemColors
 {
