@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 
 namespace Duskline.Engine.Tests;
@@ -5,10 +6,20 @@ namespace Duskline.Engine.Tests;
 /// <summary>What the test program does when it is started as the writer that gets killed.</summary>
 static class KilledWriter
 {
-    public const string Argument = "--write-until-killed";
+    const string Argument = "--write-until-killed";
 
     /// <summary>Long enough for a write to be cut off in the middle.</summary>
     public static string Text(int count) => new((char)('a' + count % 26), 200_000 + count % 1000);
+
+    /// <summary>This very program, whether it runs by itself or through <c>dotnet</c>.</summary>
+    public static Process Start(string folder, int first)
+    {
+        var program = Environment.ProcessPath!;
+        string[] library =
+            Path.GetFileNameWithoutExtension(program) == "dotnet" ? [typeof(KilledWriter).Assembly.Location] : [];
+        string[] arguments = [.. library, Argument, folder, $"{first}"];
+        return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
+    }
 
     [ModuleInitializer]
     internal static void Run()

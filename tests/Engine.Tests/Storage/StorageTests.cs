@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 
 namespace Duskline.Engine.Tests;
@@ -72,12 +71,7 @@ public class StorageTests : IDisposable
         int last = 0;
         for (int round = 0; round < 25; round++)
         {
-            using var writer = Process.Start(
-                new ProcessStartInfo(Environment.ProcessPath!, [KilledWriter.Argument, folder, $"{last + 1}"])
-                {
-                    RedirectStandardOutput = true,
-                }
-            )!;
+            using var writer = KilledWriter.Start(folder, last + 1);
             // The writer says what it has finished; from then on it must be on the disk.
             int said = int.Parse(writer.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
             Thread.Sleep(random.Next(25));
