@@ -1,4 +1,5 @@
 using Duskline.Engine;
+using Duskline.Framework;
 
 namespace Duskline.Game.Tests;
 
@@ -16,10 +17,19 @@ public class ContentTests
         foreach (var scene in Assets.All<Scene>())
             problems.AddRange(Play(game, scene));
 
+        problems.AddRange(InitializationProfile.GetDefault()?.Validate() ?? ["there is no Config/InitializationProfile"]);
+
         if (problems.Count == 0)
             return;
         game.Log.Expect("");
         Assert.Fail(string.Join('\n', problems));
+    }
+
+    [Fact(Skip = "until the last packages with managers are in")]
+    public void Every_step_of_the_start_has_its_class()
+    {
+        using var game = new TestHost();
+        Assert.DoesNotContain(InitializationProfile.GetDefault()!.Steps, step => step.GetStepType() is null);
     }
 
     /// <summary>One copy for one frame.</summary>

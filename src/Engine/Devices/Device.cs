@@ -1,29 +1,54 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Win32;
 
 namespace Duskline.Engine;
 
 /// <summary>The machine that the game runs on.</summary>
-public static class Device
+public static partial class Device
 {
-    public static string Name => Environment.MachineName;
-    public static string Model => RuntimeInformation.OSArchitecture.ToString();
+    static readonly Lazy<string?> id = new(() => FindId() is { } found ? Hidden(found) : null);
 
-    /// <summary>Set by the window once it knows.</summary>
+    public static string Name => Environment.MachineName;
+
+    /// <summary>System and processor: desktops have no model name that means anything.</summary>
+    public static string Model => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
+
+    /// <summary>The graphics card, once the window knows it.</summary>
     public static string Graphics { get; set; } = "";
+
     public static string Platform =>
         OperatingSystem.IsWindows() ? "Windows"
         : OperatingSystem.IsMacOS() ? "macOS"
         : "Linux";
+
     public static int MemoryMB => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>0 to 1, or -1 without a battery.</summary>
-    public static float Battery => -1;
+    /// <summary>0 to 1, or −1 without a battery.</summary>
+    public static float Battery
+    {
+        get
+        {
+            if (OperatingSystem.IsWindows())
+                return GetSystemPowerStatus(out var power) && power.Percent <= 100 ? power.Percent / 100f : -1;
+            if (OperatingSystem.IsLinux() && Directory.Exists("/sys/class/power_supply"))
+                foreach (var supply in Directory.GetDirectories("/sys/class/power_supply", "BAT*"))
+                    if (int.TryParse(FirstLine(Path.Combine(supply, "capacity")), out int percent))
+                        return percent / 100f;
+            return -1;
+        }
+    }
 
-    /// <summary>The same at every start on this machine; null if the system tells none.</summary>
-    public static string? Id => null;
+    /// <summary>
+    /// The same at every start on this machine, and of no use to other programs; null if the system tells none.
+    /// </summary>
+    public static string? Id => id.Value;
 
-    /// <summary>Only web and mail addresses; everything else is refused with a warning.</summary>
+    /// <summary>
+    /// Shows a web page or a new mail outside the game. Every other address is refused with a warning.
+    /// </summary>
     public static bool OpenLink(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto"))
@@ -42,4 +67,39 @@ public static class Device
             return false;
         }
     }
+
+    static string? FindId() =>
+        OperatingSystem.IsWindows()
+            ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) as string
+            : FirstLine("/etc/machine-id");
+
+    static string Hidden(string found) =>
+        System.Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{App.ProductName} {found}")))[..32];
+
+    static string? FirstLine(string path)
+    {
+        try
+        {
+            return File.ReadLines(path).FirstOrDefault();
+        }
+        catch (Exception missing) when (missing is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct Power
+    {
+        public byte OnMains,
+            Flags,
+            Percent,
+            Saver;
+        public int SecondsLeft,
+            SecondsWhenFull;
+    }
+
+    [LibraryImport("kernel32")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool GetSystemPowerStatus(out Power power);
 }

@@ -3,7 +3,7 @@ namespace Duskline.Engine;
 /// <summary>The player's data folder on disk.</summary>
 public sealed class DiskStore : IFileStore
 {
-    static int lastNumber;
+    readonly Lock writing = new();
 
     /// <param name="folder">If left out, the place that the system gives to programs for this user.</param>
     public DiskStore(string? folder = null)
@@ -36,10 +36,11 @@ public sealed class DiskStore : IFileStore
     public void Write(string name, byte[] bytes)
     {
         var path = PathOf(name);
-        var unfinished = $"{path}.{Environment.ProcessId}-{Interlocked.Increment(ref lastNumber)}.tmp";
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        try
+        // Always the same name: what a killed game leaves behind is overwritten by the next.
+        var unfinished = path + ".tmp";
+        lock (writing)
         {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             using (var file = new FileStream(unfinished, ForWriting()))
             {
                 file.Write(bytes);
@@ -47,11 +48,6 @@ public sealed class DiskStore : IFileStore
                 file.Flush(flushToDisk: true);
             }
             File.Move(unfinished, path, overwrite: true);
-        }
-        catch
-        {
-            File.Delete(unfinished);
-            throw;
         }
     }
 
