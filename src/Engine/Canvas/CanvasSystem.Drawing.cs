@@ -30,6 +30,7 @@ public sealed partial class CanvasSystem
         foreach (var sheet in sheets)
             if (Look(sheet.Canvas))
                 Draw(sheet.Rect, sheet.Alpha, true);
+        list.Atlas.Finish();
         return list;
     }
 

@@ -10,21 +10,15 @@ static class DistanceField
     [ThreadStatic]
     static List<(float x, int turn)>? crossings;
 
-    public static void Bake(
-        Drawing drawing,
-        float scale,
-        float offsetX,
-        float offsetY,
-        int width,
-        int height,
-        float reach,
-        float embolden,
-        byte[] target,
-        int targetX,
-        int targetY,
-        int stride
-    )
+    /// <summary>Writes the drawing into its cell of the target picture.</summary>
+    public static void Bake(Drawing drawing, in GlyphAtlas.Cell cell, float embolden, byte[] target, int stride)
     {
+        float scale = cell.TexelsPerUnit,
+            reach = cell.Reach,
+            offsetX = -cell.OffsetX,
+            offsetY = -cell.OffsetY;
+        int width = cell.Width,
+            height = cell.Height;
         int count = width * height;
         if (nearest is null || nearest.Length < count)
             (nearest, field) = (new float[count], new float[count]);
@@ -48,7 +42,7 @@ static class DistanceField
         }
         for (int row = 0; row < height; row++)
         for (int i = 0; i < width; i++)
-            target[(targetY + row) * stride + targetX + i] = (byte)
+            target[(cell.Y + row) * stride + cell.X + i] = (byte)
                 Math.Clamp((result[row * width + i] + embolden) / (2 * reach) * 255 + 127.5f, 0, 255);
     }
 

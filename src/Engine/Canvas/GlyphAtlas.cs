@@ -16,6 +16,9 @@ public sealed class GlyphAtlas
     public readonly byte[] Pixels = new byte[Side * Side];
     readonly List<Cell> cells = [];
 
+    /// Cells that have their place but no picture yet.
+    readonly List<(Drawing drawing, Cell cell, float embolden)> waiting = [];
+
     /// By face, glyph and size.
     internal readonly Dictionary<long, int> Letters = [];
     int x = 1,
@@ -61,12 +64,34 @@ public sealed class GlyphAtlas
             full = true;
             return -1;
         }
-        DistanceField.Bake(drawing, texelsPerUnit, -left, -top, width, height, reach, embolden, Pixels, x, y, Side);
-        cells.Add(new(x, y, width, height, left, top, texelsPerUnit, reach));
+        var place = new Cell(x, y, width, height, left, top, texelsPerUnit, reach);
+        waiting.Add((drawing, place, embolden));
+        cells.Add(place);
         ChangedFrom = Math.Min(ChangedFrom, y);
         ChangedTo = Math.Max(ChangedTo, y + height);
         x += width + 1;
         rowHeight = Math.Max(rowHeight, height);
         return cells.Count - 1;
+    }
+
+    /// <summary>
+    /// Draws what was placed since the last call, on all cores: a page that is opened for the first time needs
+    /// hundreds of letters in one frame.
+    /// </summary>
+    internal void Finish()
+    {
+        const int worthwhile = 6;
+        if (waiting.Count < worthwhile)
+            foreach (var one in waiting)
+                Draw(one);
+        else
+            Parallel.ForEach(waiting, Draw);
+        waiting.Clear();
+    }
+
+    void Draw((Drawing drawing, Cell cell, float embolden) one)
+    {
+        var (drawing, cell, embolden) = one;
+        DistanceField.Bake(drawing, cell, embolden, Pixels, Side);
     }
 }

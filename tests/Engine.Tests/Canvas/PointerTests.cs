@@ -139,4 +139,33 @@ public class PointerTests
         Assert.Empty(Fingers.All);
         Assert.False(Keys.Held(Key.R));
     }
+
+    [Fact]
+    public void Canvas_in_the_scene_is_drawn_and_touched_where_the_camera_sees_it()
+    {
+        using var page = new Page();
+        var eye = World.New("Eye");
+        (eye.Tag, eye.Position) = ("MainCamera", new(0, 1.6f, 0));
+        var camera = eye.Add<Camera>();
+        var soldier = World.New("Soldier");
+        soldier.Position = new(2, 2, 10);
+        soldier.LocalScale = new(0.01f);
+        var sign = page.Add("Sign", width: 100, height: 40);
+        sign.Object.SetParent(soldier, keepWorld: false);
+        sign.Object.Add<Canvas>().Mode = CanvasMode.World;
+        sign.Pivot = new(0.5f);
+        sign.Object.Add<Box>();
+        page.Button("Call", told, sign);
+
+        page.Game.Tap("Call");
+        Assert.Equal(["Call"], told);
+        var list = page.Game.World.System<CanvasSystem>().Draw();
+        var seen = camera.WorldToScreen(soldier.Position);
+        var middle = (list.Vertices[0].Position + list.Vertices[2].Position) / 2;
+        Assert.Equal(seen.X, middle.X, 0.5f);
+        Assert.Equal(1080 - seen.Y, middle.Y, 0.5f);
+
+        eye.Euler = new(0, 180, 0);
+        Assert.Equal(0, page.Game.World.System<CanvasSystem>().Draw().Count);
+    }
 }
