@@ -19,6 +19,8 @@ public class ContentTests
 
         problems.AddRange(InitializationProfile.GetDefault()?.Validate() ?? ["there is no Config/InitializationProfile"]);
 
+        problems.AddRange(CheckItemNames());
+
         if (problems.Count == 0)
             return;
         game.Log.Expect("");
@@ -55,6 +57,18 @@ public class ContentTests
         game.Load(scene.Key);
         game.Frames(2);
         return Errors(game, before).Select(error => $"{scene.Key}: {error}");
+    }
+
+    /// <summary>Saved amounts lie under the item's name, with '_' between its parts.</summary>
+    static IEnumerable<string> CheckItemNames()
+    {
+        foreach (var same in Assets.All<KVR_Item>().GroupBy(item => item.Name))
+        {
+            if (same.Count() > 1)
+                yield return $"several items are called '{same.Key}': {string.Join(", ", same.Select(item => item.Key))}";
+            if (same.Key.Contains('_'))
+                yield return $"{same.First().Key}: an item's name cannot contain '_'";
+        }
     }
 
     static IEnumerable<string> Errors(TestHost game, int after) =>

@@ -23,6 +23,16 @@ sealed class AssetSystem : IWorldSystem
     public T Get<T>(string key)
         where T : Asset => Find<T>(key) ?? throw new ContentException(Library.Explain(key, typeof(T)));
 
+    /// <summary>A template's objects are built too, so that the first copy of it costs no more than others.</summary>
+    public T GetReady<T>(string key)
+        where T : Asset
+    {
+        var asset = Get<T>(key);
+        if (asset is ObjectTree tree)
+            Told(tree.Root);
+        return asset;
+    }
+
     public List<T> All<T>(string folder)
         where T : Asset => Told(Library.All<T>(folder));
 

@@ -51,7 +51,7 @@ public sealed class AssetTask<T>
     {
         if (!IsValid)
         {
-            answer.TrySetCanceled();
+            answer.SetResult(null);
             return;
         }
         try
@@ -76,7 +76,7 @@ public sealed class AssetTask<T>
         completed = null;
     }
 
-    /// <summary>The result, or null if it failed. Never ends for a request that was released.</summary>
+    /// <summary>The result, or null if it failed or was released before.</summary>
     public TaskAwaiter<T?> GetAwaiter() => answer.Task.GetAwaiter();
 
     /// <summary>For routines: <c>yield return Wait.For(request)</c>.</summary>

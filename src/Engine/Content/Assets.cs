@@ -21,7 +21,7 @@ public static class Assets
         where T : Asset, new() => new() { Key = name };
 
     public static AssetTask<T> LoadAsync<T>(string key)
-        where T : Asset => System.Request(() => System.Get<T>(key));
+        where T : Asset => System.Request(() => System.GetReady<T>(key));
 
     public static AssetTask<T> LoadAsync<T>(AssetRef<T> reference)
         where T : Asset => LoadAsync<T>(reference.Key);
