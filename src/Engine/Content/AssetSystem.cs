@@ -3,6 +3,9 @@ namespace Duskline.Engine;
 /// <summary>The assets of one game, and the requests that wait for the next frame.</summary>
 sealed class AssetSystem : IWorldSystem
 {
+    /// <summary>Of each frame, or loading would be seen as a jerk.</summary>
+    static readonly TimeSpan share = TimeSpan.FromMilliseconds(6);
+
     readonly Queue<Action> waiting = new();
     Library? library;
     int told;
@@ -77,11 +80,19 @@ sealed class AssetSystem : IWorldSystem
 
     public void NextFrame(Action call) => waiting.Enqueue(call);
 
-    /// <summary>Only what was asked before this frame: an answer that asks again waits for the next one.</summary>
+    /// <summary>
+    /// Only what was asked before this frame: an answer that asks again waits for the next one. Much at once is spread
+    /// over several frames, at least one answer each.
+    /// </summary>
     void Answer()
     {
+        long start = World.Clock.GetTimestamp();
         for (int left = waiting.Count; left > 0; left--)
+        {
             waiting.Dequeue()();
+            if (World.Clock.GetElapsedTime(start) > share)
+                break;
+        }
     }
 
     T Told<T>(T result)
