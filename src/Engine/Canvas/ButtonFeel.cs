@@ -21,9 +21,12 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
     /// <summary>How far the face sinks.</summary>
     public float Sink;
 
-    /// <summary>Played at the press and when the pointer comes over it; "" = silent.</summary>
-    public string PressSound = "ui_press",
-        HoverSound = "ui_hover";
+    /// <summary>None = silent.</summary>
+    public Clip? PressSound,
+        HoverSound;
+
+    /// <summary>For a press that the button refuses.</summary>
+    public Clip? LockedSound;
 
     readonly List<Graphic> faces = [],
         lips = [];
@@ -45,7 +48,7 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
     {
         over = true;
         if (CanPress)
-            World.System<CanvasSystem>().Sound(HoverSound);
+            World.System<CanvasSystem>().Play(HoverSound);
     }
 
     void IPointerExit.OnPointerExit(PointerEvent e) => over = false;
@@ -53,8 +56,7 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
     void IPointerDown.OnPointerDown(PointerEvent e)
     {
         down = CanPress;
-        if (down)
-            World.System<CanvasSystem>().Sound(PressSound);
+        World.System<CanvasSystem>().Play(down ? PressSound : LockedSound);
     }
 
     void IPointerUp.OnPointerUp(PointerEvent e) => down = false;

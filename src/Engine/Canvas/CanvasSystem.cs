@@ -12,6 +12,7 @@ public sealed partial class CanvasSystem : IWorldSystem
     readonly List<Rect> rects = [],
         tops = [];
     World world = null!;
+    AudioSource? speaker;
     int treeVersion = -1,
         screenWidth,
         screenHeight;
@@ -27,13 +28,19 @@ public sealed partial class CanvasSystem : IWorldSystem
         world.On(Phase.Layout, LayOut);
     }
 
-    /// <summary>A button wants this sound to be heard.</summary>
-    public event Action<string>? Sounds;
-
-    internal void Sound(string name)
+    /// <summary>One source for all buttons: a new click cuts off the last one, as fingers do.</summary>
+    internal void Play(Clip? clip)
     {
-        if (name.Length > 0)
-            Sounds?.Invoke(name);
+        if (clip is null)
+            return;
+        if (!speaker.Alive())
+        {
+            speaker = World.New("[Interface sounds]").Add<AudioSource>();
+            (speaker.Group, speaker.PlayOnAwake) = (SoundGroup.UI, false);
+            speaker.Object.SurviveLoads();
+        }
+        speaker.Clip = clip;
+        speaker.Play();
     }
 
     /// <summary>Something that shapes the canvas came, went or moved in the tree.</summary>
