@@ -6,6 +6,8 @@ namespace Duskline.Engine;
 /// </summary>
 public static class ContentFolder
 {
+    const string Name = "content";
+
     static readonly Lazy<string?> found = new(Search);
     static string? chosen;
 
@@ -17,13 +19,15 @@ public static class ContentFolder
     }
 
     /// <summary>A finished game brings its content along; only those who make it have the folder elsewhere.</summary>
-    public static bool IsPublished => Path == System.IO.Path.Combine(AppContext.BaseDirectory, "content");
+    public static bool IsPublished => Path == System.IO.Path.Combine(AppContext.BaseDirectory, Name);
 
     static string? Search()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
-            if (Directory.Exists(System.IO.Path.Combine(at.FullName, "content")))
-                return System.IO.Path.Combine(at.FullName, "content");
+            foreach (var folder in at.EnumerateDirectories(Name))
+                // Some systems ignore case, and would take a folder of code called "Content".
+                if (folder.Name == Name)
+                    return folder.FullName;
         return null;
     }
 }
