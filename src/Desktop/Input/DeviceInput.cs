@@ -25,8 +25,6 @@ public sealed class DeviceInput
         {
             focused = !focused;
             jumps = true;
-            if (!focused)
-                input.ReleaseAll();
         }
         ApplyCapture();
         if (!focused)

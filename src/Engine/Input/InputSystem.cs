@@ -85,8 +85,8 @@ public sealed class InputSystem : IWorldSystem
 
     public void Type(int character) => typed.Append(char.ConvertFromUtf32(character));
 
-    /// <summary>The window lost focus or is closing: everything that is held comes up.</summary>
-    public void ReleaseAll()
+    /// Without focus nobody would tell of the "up", and the soldier would stay out of cover.
+    void ReleaseAll()
     {
         held.Clear();
         arriving.Clear();
@@ -112,6 +112,8 @@ public sealed class InputSystem : IWorldSystem
 
     void Frame()
     {
+        if (!App.HasFocus)
+            ReleaseAll();
         pressed.Clear();
         pressed.UnionWith(arriving);
         arriving.Clear();
@@ -151,7 +153,7 @@ public sealed class InputSystem : IWorldSystem
                 if (finger is not null)
                     Moved(finger, report.Value);
                 break;
-            case Kind.Press when finger is null:
+            case Kind.Press when finger is null && (App.MultiTouch || fingers.Count == 0):
                 finger = new Finger
                 {
                     Id = report.Finger,

@@ -133,7 +133,7 @@ public class PointerTests
         finger.Drag(0.25f, 0);
         Assert.Equal(0.25f, Fingers.All[0].Delta.X, 0.001f);
         Assert.True(Keys.Held(Key.R));
-        input.ReleaseAll();
+        App.SetFocus(false);
         page.Game.Frames(1);
         Assert.Equal(["down 960", "up"], told);
         Assert.Empty(Fingers.All);
