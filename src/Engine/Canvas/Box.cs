@@ -29,8 +29,8 @@ public sealed class Box : Graphic
         var box = rect.Box;
         if (!tone.IsOff)
         {
-            Edge(list, plane, box, Shadow, alpha);
-            Edge(list, plane, box, Glow, alpha * (1 + tone.Glow));
+            Shadow.Draw(list, plane, box, Math.Max(Cut, 4), alpha);
+            Glow.Draw(list, plane, box, Math.Max(Cut, 4), alpha * (1 + tone.Glow));
         }
         var bottom = Bottom.A < 0 ? Color : Bottom;
         if (Color.A > 0 || bottom.A > 0 || Border > 0)
@@ -47,14 +47,5 @@ public sealed class Box : Graphic
                 0,
                 Sideways
             );
-    }
-
-    void Edge(DrawList list, in Plane plane, Vector4 box, in Soft soft, float alpha)
-    {
-        if (soft.Blur <= 0 || soft.Color.A <= 0)
-            return;
-        uint color = soft.Color.Pack(alpha);
-        box += new Vector4(-soft.Grow, -soft.Grow - soft.Down, soft.Grow, soft.Grow - soft.Down);
-        list.Box(plane, box, color, color, Math.Max(Cut, 4), Corners.All, true, soft: soft.Blur);
     }
 }

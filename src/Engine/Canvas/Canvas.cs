@@ -26,6 +26,9 @@ public sealed class Canvas : CanvasPart
 
     public CanvasMode Mode;
 
+    /// <summary>In the scene: turned towards whoever looks, like the bar over a soldier's head.</summary>
+    public bool FacesCamera;
+
     /// <summary>Draws and judges taps on a canvas in the scene. None = the main camera.</summary>
     public Camera? Camera;
 

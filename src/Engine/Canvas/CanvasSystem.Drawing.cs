@@ -73,8 +73,18 @@ public sealed partial class CanvasSystem
             return true;
         if (canvas.Eye is not { } camera)
             return false;
-        eye = (camera.View, camera.Fov);
+        eye = (ViewOf(canvas, camera), camera.Fov);
         return true;
+    }
+
+    static Matrix4x4 ViewOf(Canvas canvas, Camera camera)
+    {
+        var place = canvas.owner.WorldMatrix;
+        if (!canvas.FacesCamera || !Matrix4x4.Invert(place, out var back))
+            return camera.View;
+        var turned = Matrix4x4.CreateScale(canvas.owner.Scale) * Matrix4x4.CreateFromQuaternion(camera.owner.Rotation);
+        turned.Translation = place.Translation;
+        return back * turned * camera.View;
     }
 
     Plane PlaneFor(Rect rect)
@@ -90,7 +100,7 @@ public sealed partial class CanvasSystem
         var canvas = rect.FindCanvas();
         eye = null;
         if (canvas is { Mode: CanvasMode.World } && (camera.OrNull() ?? canvas.Eye) is { } used)
-            eye = (used.View, used.Fov);
+            eye = (ViewOf(canvas, used), used.Fov);
         return PlaneFor(rect);
     }
 

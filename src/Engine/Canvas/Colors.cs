@@ -16,6 +16,4 @@ static class Colors
 
     public static uint Fade(this uint color, float alpha) =>
         color & 0xffffff | (uint)((color >> 24) * alpha + 0.5f) << 24;
-
-    public static Color Times(this Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 }

@@ -62,7 +62,10 @@ public sealed class Image : Graphic
         if (Fill < 1)
             list.Portion = (FillMode, Math.Max(0, Fill));
         if (Sprite is null || Sprite is { Layers.Length: 0, Texture: null })
+        {
+            Shadow.Draw(list, plane, rect.Box, 2, alpha * Color.A);
             list.Box(plane, rect.Box, Color.Pack(alpha), Color.Pack(alpha), 0, Corners.None, false);
+        }
         else if (Sprite.Layers.Length > 0)
             SpritePainter.Paint(list, plane, Sprite, rect.Box, new(Color, alpha, Tone, tone, Bevel, Shadow));
         else if (Sprite.Border != default)

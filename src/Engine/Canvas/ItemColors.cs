@@ -3,10 +3,18 @@ namespace Duskline.Engine;
 /// <summary>The colours of an item picture's parts, at the top and at the bottom.</summary>
 static class ItemColors
 {
-    public static (Color top, Color bottom) Of(ItemPart part, ItemTone tone) =>
+    /// <summary>Icons take the colour that is asked for; item pictures only its cover, for they have their own.</summary>
+    public static (Color top, Color bottom) Of(ItemPart part, ItemTone tone, Color asked)
+    {
+        if (part == ItemPart.Plain)
+            return (asked, asked);
+        var (top, bottom) = Of(part, tone);
+        return (top with { A = asked.A }, bottom with { A = asked.A });
+    }
+
+    static (Color top, Color bottom) Of(ItemPart part, ItemTone tone) =>
         (part, tone) switch
         {
-            (ItemPart.Plain, _) => (new(1, 1, 1), new(1, 1, 1)),
             (ItemPart.Tape, not ItemTone.Locked) => Both(0xFF6A2B),
             (ItemPart.Body, ItemTone.Steel) => (Hex(0x59617A), Hex(0x3B4157)),
             (ItemPart.Light, ItemTone.Steel) => Both(0xA9B0C4),

@@ -24,4 +24,14 @@ public record struct Soft()
             Weight = Grow,
         };
     }
+
+    /// <summary>Round a box with corners of this size.</summary>
+    internal readonly void Draw(DrawList list, in Plane plane, Vector4 box, float cut, float alpha)
+    {
+        if (Blur <= 0 || Color.A <= 0)
+            return;
+        uint color = Color.Pack(alpha);
+        box += new Vector4(-Grow, -Grow - Down, Grow, Grow - Down);
+        list.Box(plane, box, color, color, cut, Corners.All, true, soft: Blur);
+    }
 }

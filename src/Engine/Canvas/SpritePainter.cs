@@ -28,11 +28,11 @@ static class SpritePainter
         }
         foreach (var layer in sprite.Layers)
         {
-            var (top, bottom) = ItemColors.Of(layer.Part, look.Item);
+            var (top, bottom) = ItemColors.Of(layer.Part, look.Item, look.Color);
             var ink = new DrawList.Ink
             {
-                Top = look.State.Print(top.Times(look.Color)).Pack(look.Alpha),
-                Bottom = look.State.Print(bottom.Times(look.Color)).Pack(look.Alpha),
+                Top = look.State.Print(top).Pack(look.Alpha),
+                Bottom = look.State.Print(bottom).Pack(look.Alpha),
                 Bevel = layer.Part is ItemPart.Body or ItemPart.Dark ? look.Bevel : 0,
             };
             Paint(list, plane, layer, texels, units, at, ink);
