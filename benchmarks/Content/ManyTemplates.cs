@@ -14,7 +14,9 @@ sealed class ManyTemplates : Figure
     public override void Prepare()
     {
         folder = Directory.CreateTempSubdirectory("duskline-bench-").FullName;
-        var text = new StringBuilder("template: Stop\ntag: Stop\nBoxCollider: { size: [4, 2, 4], isTrigger: true }\n");
+        var text = new StringBuilder(
+            "template: Stop\ntag: Stop\nBoxCollider: { size: [4, 2, 4], isTrigger: true }\n"
+        );
         for (int i = 0; i < 14; i++)
             text.Append(
                 $"""

@@ -17,7 +17,9 @@ public class ContentTests
         foreach (var scene in Assets.All<Scene>())
             problems.AddRange(Play(game, scene));
 
-        problems.AddRange(InitializationProfile.GetDefault()?.Validate() ?? ["there is no Config/InitializationProfile"]);
+        problems.AddRange(
+            InitializationProfile.GetDefault()?.Validate() ?? ["there is no Config/InitializationProfile"]
+        );
 
         problems.AddRange(CheckItemNames());
 

@@ -30,8 +30,11 @@ public static class Assets
     /// A copy of a template in the scene. Its components have woken when the answer comes. Without a pose it keeps
     /// the template's own below the parent.
     /// </summary>
-    public static AssetTask<SceneObject> InstantiateAsync(string key, SceneObject? parent = null, (Vector3 Position, Quaternion Rotation)? pose = null) =>
-        System.Request(() => System.Instantiate(key, parent, pose));
+    public static AssetTask<SceneObject> InstantiateAsync(
+        string key,
+        SceneObject? parent = null,
+        (Vector3 Position, Quaternion Rotation)? pose = null
+    ) => System.Request(() => System.Instantiate(key, parent, pose));
 
     public static AssetTask<SceneObject> InstantiateAsync(
         AssetRef<Template> reference,

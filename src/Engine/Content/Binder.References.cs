@@ -50,7 +50,10 @@ sealed partial class Binder
                 return hits[0];
             if (hits.Count > 1)
             {
-                Mistakes.Add(node, $"'{path}' could be {string.Join(" or ", hits.Take(3))}; write more of the path");
+                Mistakes.Add(
+                    node,
+                    $"'{path}' could be {string.Join(" or ", hits.Take(3))}; write more of the path"
+                );
                 return null;
             }
         }
@@ -129,20 +132,30 @@ sealed partial class Binder
                 known.Add(method.Name);
                 if (method.Name != operation)
                     continue;
-                if (Bind(candidate, method, node.Part(constant, open + 1), given, from, out var why) is { } binding)
+                if (
+                    Bind(candidate, method, node.Part(constant, open + 1), given, from, out var why) is
+                    { } binding
+                )
                     return binding;
                 problem ??= why;
             }
         }
         if (problem != "")
-            Mistakes.Add(node, problem ?? $"'{target}' has no operation '{operation}'{Mistakes.Nearest(operation, known)}");
+            Mistakes.Add(
+                node,
+                problem ?? $"'{target}' has no operation '{operation}'{Mistakes.Nearest(operation, known)}"
+            );
         return null;
     }
 
     static IEnumerable<MethodInfo> OperationsOf(Type type)
     {
         foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public))
-            if (method.DeclaringType != typeof(object) && !method.IsSpecialName && !method.ContainsGenericParameters)
+            if (
+                method.DeclaringType != typeof(object)
+                && !method.IsSpecialName
+                && !method.ContainsGenericParameters
+            )
                 yield return method;
     }
 
@@ -164,7 +177,10 @@ sealed partial class Binder
         {
             if (wanted.Length != 1)
             {
-                problem = wanted.Length == 0 ? $"{method.Name} takes no constant" : $"{method.Name} takes several values";
+                problem =
+                    wanted.Length == 0
+                        ? $"{method.Name} takes no constant"
+                        : $"{method.Name} takes several values";
                 return null;
             }
             value = ReadConstant(constant, wanted[0].ParameterType, from);
@@ -174,7 +190,11 @@ sealed partial class Binder
                 return null;
             }
         }
-        else if (wanted.Length == 1 && wanted[0].HasDefaultValue && !wanted[0].ParameterType.IsAssignableFrom(given))
+        else if (
+            wanted.Length == 1
+            && wanted[0].HasDefaultValue
+            && !wanted[0].ParameterType.IsAssignableFrom(given)
+        )
             (passValue, value) = (false, wanted[0].DefaultValue);
 
         if (SceneEventBase.Compile(method, given, passValue) is { } call)
@@ -185,7 +205,8 @@ sealed partial class Binder
                 Invoke = call,
             };
         var types = string.Join(", ", wanted.Select(parameter => parameter.ParameterType.Name));
-        problem = $"{method.Name} needs a {types}; this event gives {(given == typeof(None) ? "none" : "a " + given.Name)}";
+        problem =
+            $"{method.Name} needs a {types}; this event gives {(given == typeof(None) ? "none" : "a " + given.Name)}";
         return null;
     }
 

@@ -33,7 +33,9 @@ sealed partial class Binder
                 ? Activator.CreateInstance(type, key)
                 : null;
         if (typeof(Asset).IsAssignableFrom(type))
-            return node.Kind == NodeKind.Text ? library.Find(node, type) : Wrong(node, $"the name of a {type.Name}");
+            return node.Kind == NodeKind.Text
+                ? library.Find(node, type)
+                : Wrong(node, $"the name of a {type.Name}");
         if (typeof(EngineObject).IsAssignableFrom(type) || type.IsInterface && !type.IsGenericType)
             return ReadReference(node, type, at);
         if (typeof(SceneEventBase).IsAssignableFrom(type))
@@ -82,7 +84,11 @@ sealed partial class Binder
 
     object? ReadChoice(Node node, Type type)
     {
-        if (node.Kind == NodeKind.Text && !char.IsAsciiDigit(node.Text[0]) && Enum.TryParse(type, node.Text, out var choice))
+        if (
+            node.Text.Length > 0
+            && !char.IsAsciiDigit(node.Text[0])
+            && Enum.TryParse(type, node.Text, out var choice)
+        )
             return choice;
         var names = Enum.GetNames(type);
         return Wrong(node, $"one of {string.Join(", ", names)}", Mistakes.Nearest(node.Text, names));
@@ -94,11 +100,20 @@ sealed partial class Binder
         if (type == typeof(Vector2))
             return new(Numbers(node, 2) is [var x, var y] ? new Vector2(x, y) : Wrong(node, "[x, y]"));
         if (type == typeof(Vector3))
-            return new(Numbers(node, 3) is [var x, var y, var z] ? new Vector3(x, y, z) : Wrong(node, "[x, y, z]"));
+            return new(
+                Numbers(node, 3) is [var x, var y, var z] ? new Vector3(x, y, z) : Wrong(node, "[x, y, z]")
+            );
         if (type == typeof(Vector4))
-            return new(ReadSides(node) ?? Wrong(node, "[left, top, right, bottom], [sides, top and bottom] or one number"));
+            return new(
+                ReadSides(node)
+                    ?? Wrong(node, "[left, top, right, bottom], [sides, top and bottom] or one number")
+            );
         if (type == typeof(Quaternion))
-            return new(Numbers(node, 3) is [var x, var y, var z] ? Maths.FromEuler(new(x, y, z)) : Wrong(node, "[x, y, z]"));
+            return new(
+                Numbers(node, 3) is [var x, var y, var z]
+                    ? Maths.FromEuler(new(x, y, z))
+                    : Wrong(node, "[x, y, z]")
+            );
         if (type == typeof(Color))
             return new(ReadColour(node));
         if (type == typeof(Layers))
@@ -136,12 +151,19 @@ sealed partial class Binder
             if (int.TryParse(cover, NumberStyles.None, invariant, out int percent) && percent <= 100)
                 return solid.WithAlpha(percent / 100f);
         var names = library.Palette.Colours.Keys;
-        return Wrong(node, "a colour like FF6A2B or a name from the palette", Mistakes.Nearest(node.Text, names));
+        return Wrong(
+            node,
+            "a colour like FF6A2B or a name from the palette",
+            Mistakes.Nearest(node.Text, names)
+        );
     }
 
     static Color? FromHex(string text)
     {
-        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, invariant, out var bits))
+        if (
+            text.Length is not (6 or 8)
+            || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, invariant, out var bits)
+        )
             return null;
         if (text.Length == 6)
             bits = bits << 8 | 255;
@@ -238,6 +260,8 @@ sealed partial class Binder
             return null;
         if (kind.IsAbstract)
             return Wrong(node, $"'class: ...' with a kind of {type.Name}");
+        if (!kind.IsValueType && kind.GetConstructor(Type.EmptyTypes) is null)
+            return Wrong(node, $"nothing here: a {kind.Name} cannot be written in content");
         var record = old?.GetType() == kind ? old : Types.Make(kind);
         Fill(record, node, at);
         return record;

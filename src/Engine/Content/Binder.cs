@@ -16,15 +16,18 @@ sealed partial class Binder(Library library)
 
         public static FieldTable Of(Type type) => known.GetOrAdd(type, static type =>
             {
-                var all = Array.ConvertAll(
-                    Fields.Of(type),
-                    field => new Target(field, field.GetCustomAttribute<AssetKeyAttribute>()?.Kind)
-                );
+                var all = Array.ConvertAll(Fields.Of(type), field => new Target(
+                    field,
+                    field.GetCustomAttribute<AssetKeyAttribute>()?.Kind
+                ));
                 var byName = new Dictionary<string, Target>();
                 foreach (var target in all)
                     byName[target.Field.Name] = target;
                 foreach (var target in all)
-                    byName.TryAdd(char.ToLowerInvariant(target.Field.Name[0]) + target.Field.Name[1..], target);
+                    byName.TryAdd(
+                        char.ToLowerInvariant(target.Field.Name[0]) + target.Field.Name[1..],
+                        target
+                    );
                 return new(byName, Array.Find(all, target => target.Field.IsDefined(typeof(MainAttribute))));
             });
     }

@@ -25,18 +25,14 @@ sealed class ContentText
         Array.Sort(paths, StringComparer.Ordinal);
         Files = new ContentFile[paths.Length];
         var mistakes = new Mistake?[paths.Length];
-        Parallel.For(
-            0,
-            paths.Length,
-            i =>
-            {
-                var path = Path.GetRelativePath(folder, paths[i]).Replace('\\', '/');
-                Node? text = null;
-                if (path.EndsWith(".yaml", StringComparison.Ordinal))
-                    (text, mistakes[i]) = YamlReader.Read(File.ReadAllText(paths[i]), path);
-                Files[i] = new(path, paths[i], text);
-            }
-        );
+        Parallel.For(0, paths.Length, i =>
+        {
+            var path = Path.GetRelativePath(folder, paths[i]).Replace('\\', '/');
+            Node? text = null;
+            if (path.EndsWith(".yaml", StringComparison.Ordinal))
+                (text, mistakes[i]) = YamlReader.Read(File.ReadAllText(paths[i]), path);
+            Files[i] = new(path, paths[i], text);
+        });
         Mistakes.AddRange(mistakes.OfType<Mistake>());
     }
 

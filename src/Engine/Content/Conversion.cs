@@ -33,5 +33,6 @@ public static class Conversion
         public static T To<T>(object? value) => (T)Convert.To(typeof(T), value)!;
     }
 
-    static bool IsWholeNumber(Type type) => Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.UInt64;
+    static bool IsWholeNumber(Type type) =>
+        Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.UInt64;
 }

@@ -19,7 +19,8 @@ public static class FileAssets
     public static void Register<T>(string ending, Func<string, T> load)
         where T : Asset => endings[ending] = (typeof(T), load);
 
-    internal static Type? KindOf(string ending) => endings.TryGetValue(ending, out var known) ? known.Kind : null;
+    internal static Type? KindOf(string ending) =>
+        endings.TryGetValue(ending, out var known) ? known.Kind : null;
 
     /// <summary>Any thread.</summary>
     internal static Asset Load(ContentFile file) =>
@@ -27,18 +28,15 @@ public static class FileAssets
 
     /// <summary>Reads all of them on other threads; who needs one meanwhile waits only for that one.</summary>
     internal static void LoadAll(IEnumerable<ContentFile> files) =>
-        Parallel.ForEach(
-            files.Where(file => endings.ContainsKey(file.Ending)),
-            file =>
+        Parallel.ForEach(files.Where(file => endings.ContainsKey(file.Ending)), file =>
+        {
+            try
             {
-                try
-                {
-                    Load(file);
-                }
-                catch (Exception)
-                {
-                    // Whoever asks for it gets the same exception, and reports it.
-                }
+                Load(file);
             }
-        );
+            catch (Exception)
+            {
+                // Whoever asks for it gets the same exception, and reports it.
+            }
+        });
 }

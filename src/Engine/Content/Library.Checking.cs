@@ -25,7 +25,10 @@ sealed partial class Library
             if (source.TryGetValue(term, out var original))
                 CheckTranslation(text, original);
             else
-                Mistakes.Add(text, $"{language} has the term '{term}', {WordsSystem.Source} has not{NearestTerm(term)}");
+                Mistakes.Add(
+                    text,
+                    $"{language} has the term '{term}', {WordsSystem.Source} has not{NearestTerm(term)}"
+                );
 
         string NearestTerm(string term) => Mistakes.Nearest(term, source.Keys);
     }
@@ -34,16 +37,21 @@ sealed partial class Library
     {
         var (names, wanted) = (NamesIn(text.Text), NamesIn(original.Text));
         if (!text.IsEmpty && !names.SetEquals(wanted))
-            Mistakes.Add(text, $"expected the names {Listed(wanted)} as in {WordsSystem.Source}, got {Listed(names)}");
+            Mistakes.Add(
+                text,
+                $"expected the names {Listed(wanted)} as in {WordsSystem.Source}, got {Listed(names)}"
+            );
         var font = FontFace.Find("label").Font;
         foreach (var letter in text.Text.EnumerateRunes())
             if (letter.Value > ' ' && !font.Has(letter.Value))
                 Mistakes.Add(text, $"the game's font has no '{letter}'");
     }
 
-    static HashSet<string> NamesIn(string text) => [.. ValueNames().Matches(text).Select(match => match.Value)];
+    static HashSet<string> NamesIn(string text) =>
+        [.. ValueNames().Matches(text).Select(match => match.Value)];
 
-    static string Listed(HashSet<string> names) => names.Count == 0 ? "none" : string.Join(", ", names.Order());
+    static string Listed(HashSet<string> names) =>
+        names.Count == 0 ? "none" : string.Join(", ", names.Order());
 
     [GeneratedRegex(@"\{\[[^\]]*\]\}")]
     private static partial Regex ValueNames();

@@ -10,7 +10,15 @@ sealed partial class Library
         if (file.Text is { } text)
             Declare(file.Key, text);
         else if (FileAssets.KindOf(file.Ending) is { } kind)
-            Add(new(file.Key, kind, () => FileAssets.Load(file), null, new Node(file.Path, 1, 1, NodeKind.Empty)));
+            Add(
+                new(
+                    file.Key,
+                    kind,
+                    () => FileAssets.Load(file),
+                    null,
+                    new Node(file.Path, 1, 1, NodeKind.Empty)
+                )
+            );
     }
 
     void Declare(string key, Node text)
@@ -37,7 +45,15 @@ sealed partial class Library
             case "assets":
                 if (ClassNamed(what, what.Text, typeof(Asset)) is { } each)
                     foreach (var (name, fields) in rest)
-                        Add(new($"{key}/{name.Text}", each, () => (Asset)Types.Make(each), FieldsOf(fields), name));
+                        Add(
+                            new(
+                                $"{key}/{name.Text}",
+                                each,
+                                () => (Asset)Types.Make(each),
+                                FieldsOf(fields),
+                                name
+                            )
+                        );
                 break;
             case "words":
                 DeclareWords(what.Text, rest);
@@ -55,7 +71,14 @@ sealed partial class Library
         }
     }
 
-    Shelf Tree(string key, Node file, Node name, List<Entry> rest, Func<Func<SceneObject>, ObjectTree> make, Type kind)
+    Shelf Tree(
+        string key,
+        Node file,
+        Node name,
+        List<Entry> rest,
+        Func<Func<SceneObject>, ObjectTree> make,
+        Type kind
+    )
     {
         var builder = new TreeBuilder(this, binder, key, name.Text, rest, isScene: kind == typeof(Scene));
         return new(key, kind, () => make(builder.Build), null, file);
@@ -84,7 +107,15 @@ sealed partial class Library
         if (binder.Read(grid, typeof(Vector2), null, null) is not Vector2 size)
             return;
         foreach (var (name, drawing) in icons)
-            Add(new($"{key}/{name.Text}", typeof(Sprite), () => Sprite.Draw(size, LayersOf(drawing)), null, name));
+            Add(
+                new(
+                    $"{key}/{name.Text}",
+                    typeof(Sprite),
+                    () => Sprite.Draw(size, LayersOf(drawing)),
+                    null,
+                    name
+                )
+            );
     }
 
     /// <summary>One drawing, or the parts of an item picture by name, back to front.</summary>
@@ -119,7 +150,12 @@ sealed partial class Library
         var found = Types.Named(name, kind);
         if (found.Count == 1)
             return found[0];
-        if (found.Count == 0 && name.Contains('.') && Types.Find(name) is { } full && kind.IsAssignableFrom(full))
+        if (
+            found.Count == 0
+            && name.Contains('.')
+            && Types.Find(name) is { } full
+            && kind.IsAssignableFrom(full)
+        )
             return full;
         var what =
             kind == typeof(Component) ? "component"

@@ -78,7 +78,10 @@ sealed partial class Library
         var found = new List<T>();
         var start = folder is "" || folder.EndsWith('/') ? folder : folder + "/";
         foreach (var shelf in shelves.Values)
-            if (shelf.Key.StartsWith(start, StringComparison.Ordinal) && typeof(T).IsAssignableFrom(shelf.Kind))
+            if (
+                shelf.Key.StartsWith(start, StringComparison.Ordinal)
+                && typeof(T).IsAssignableFrom(shelf.Kind)
+            )
                 if (Get(shelf) is T asset)
                     found.Add(asset);
         return found;

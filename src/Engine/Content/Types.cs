@@ -32,7 +32,8 @@ public static class Types
     }
 
     /// <summary>Classes of this name, without namespace, that are of a kind.</summary>
-    internal static List<Type> Named(string name, Type kind) => [.. byShortName.Value[name].Where(kind.IsAssignableFrom)];
+    internal static List<Type> Named(string name, Type kind) =>
+        [.. byShortName.Value[name].Where(kind.IsAssignableFrom)];
 
     internal static IEnumerable<string> NamesOf(Type kind) =>
         byShortName.Value.Where(group => group.Any(kind.IsAssignableFrom)).Select(group => group.Key);
@@ -56,7 +57,8 @@ public static class Types
     }
 
     /// <summary>The field of exactly that name, or null.</summary>
-    public static FieldInfo? Field(Type type, string name) => FieldsOf(type).Find(field => field.Name == name);
+    public static FieldInfo? Field(Type type, string name) =>
+        FieldsOf(type).Find(field => field.Name == name);
 
     public static object? Read(object from, string field) =>
         (Field(from.GetType(), field) ?? throw Missing(from, field)).GetValue(from);

@@ -32,7 +32,9 @@ public static partial class Device
         get
         {
             if (OperatingSystem.IsWindows())
-                return GetSystemPowerStatus(out var power) && power.Percent <= 100 ? power.Percent / 100f : -1;
+                return GetSystemPowerStatus(out var power) && power.Percent <= 100
+                    ? power.Percent / 100f
+                    : -1;
             if (OperatingSystem.IsLinux() && Directory.Exists("/sys/class/power_supply"))
                 foreach (var supply in Directory.GetDirectories("/sys/class/power_supply", "BAT*"))
                     if (int.TryParse(FirstLine(Path.Combine(supply, "capacity")), out int percent))
@@ -51,7 +53,10 @@ public static partial class Device
     /// </summary>
     public static bool OpenLink(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto"))
+        if (
+            !Uri.TryCreate(address, UriKind.Absolute, out var uri)
+            || uri.Scheme is not ("http" or "https" or "mailto")
+        )
         {
             Log.Warning($"Not a web address: '{address}'");
             return false;
@@ -70,11 +75,14 @@ public static partial class Device
 
     static string? FindId() =>
         OperatingSystem.IsWindows()
-            ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) as string
+            ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null)
+                as string
             : FirstLine("/etc/machine-id");
 
     static string Hidden(string found) =>
-        System.Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{App.ProductName} {found}")))[..32];
+        System.Convert.ToHexStringLower(
+            SHA256.HashData(Encoding.UTF8.GetBytes($"{App.ProductName} {found}"))
+        )[..32];
 
     static string? FirstLine(string path)
     {

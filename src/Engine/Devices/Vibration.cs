@@ -12,7 +12,8 @@ public static class Vibration
     /// Plays a pattern in real time: milliseconds to wait, to shake, to rest, to shake and so on. A new one
     /// replaces the last. Strengths are 0 to 1, for the heavy and the light motor.
     /// </summary>
-    public static void Play(ReadOnlySpan<long> pattern, float low, float high) => System.Play(pattern, low, high);
+    public static void Play(ReadOnlySpan<long> pattern, float low, float high) =>
+        System.Play(pattern, low, high);
 
     public static void Cancel() => System.Play([], 0, 0);
 }

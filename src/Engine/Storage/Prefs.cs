@@ -27,7 +27,8 @@ public static class Prefs
     public static int GetInt(string key, int otherwise = 0) =>
         Get(key, 'i') is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : otherwise;
 
-    public static void SetInt(string key, int value) => Set(key, 'i', value.ToString(CultureInfo.InvariantCulture));
+    public static void SetInt(string key, int value) =>
+        Set(key, 'i', value.ToString(CultureInfo.InvariantCulture));
 
     public static float GetFloat(string key, float otherwise = 0) =>
         Get(key, 'f') is { } text ? float.Parse(text, CultureInfo.InvariantCulture) : otherwise;
@@ -137,7 +138,9 @@ public static class Prefs
         }
         catch (JsonException damage)
         {
-            Log.Error($"{FileName} is damaged and kept as {FileName}.damaged; settings start anew: {damage.Message}");
+            Log.Error(
+                $"{FileName} is damaged and kept as {FileName}.damaged; settings start anew: {damage.Message}"
+            );
             Files.Move(FileName, FileName + ".damaged");
             return [];
         }

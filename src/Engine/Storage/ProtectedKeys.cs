@@ -79,7 +79,9 @@ public static class ProtectedKeys
             return new(KeyState.Absent);
         var answer = store.Read(name);
         // A store that never took this key cannot hide it: some machines have the tool but no store behind it.
-        return answer.State == KeyState.Unavailable && !Files.Exists(MarkOf(name)) ? new(KeyState.Absent) : answer;
+        return answer.State == KeyState.Unavailable && !Files.Exists(MarkOf(name))
+            ? new(KeyState.Absent)
+            : answer;
     }
 
     static bool WriteStored(string name, string text)

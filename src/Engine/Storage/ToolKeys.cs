@@ -22,7 +22,11 @@ abstract class ToolKeys : IKeyStore
 
     /// <summary>Secrets go through the input: everybody can read a program's arguments.</summary>
     /// <returns>Exit code −1 if the tool could not run or was never done.</returns>
-    protected static (int Exit, string Output, string Complaint) Run(string tool, string input, params string[] arguments)
+    protected static (int Exit, string Output, string Complaint) Run(
+        string tool,
+        string input,
+        params string[] arguments
+    )
     {
         try
         {
@@ -67,7 +71,8 @@ sealed class LinuxKeys : ToolKeys
     public override bool Write(string name, string text) =>
         Run(Tool, text, "store", $"--label={Service}", "service", Service, "name", name).Exit == 0;
 
-    public override bool Delete(string name) => Run(Tool, "", "clear", "service", Service, "name", name).Exit == 0;
+    public override bool Delete(string name) =>
+        Run(Tool, "", "clear", "service", Service, "name", name).Exit == 0;
 }
 
 /// <summary>The keychain.</summary>
@@ -98,5 +103,6 @@ sealed class MacKeys : ToolKeys
     public override bool Delete(string name) =>
         Run(Tool, "", "delete-generic-password", "-s", Service, "-a", name).Exit is 0 or NotFound;
 
-    static string FromHex(string digits) => System.Text.Encoding.UTF8.GetString(System.Convert.FromHexString(digits));
+    static string FromHex(string digits) =>
+        System.Text.Encoding.UTF8.GetString(System.Convert.FromHexString(digits));
 }

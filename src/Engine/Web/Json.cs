@@ -10,7 +10,10 @@ namespace Duskline.Engine;
 /// </summary>
 public static class Json
 {
-    static readonly JsonWriterOptions compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    static readonly JsonWriterOptions compact = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
     static readonly JsonWriterOptions wide = compact with { Indented = true };
 
     /// <summary>No text is written as "", no list as [], enums and 64-bit numbers as numbers.</summary>
@@ -29,7 +32,10 @@ public static class Json
     public static T Read<T>(string text)
     {
         using var document = JsonDocument.Parse(text);
-        return (T)(JsonRecords.Read(document.RootElement, typeof(T)) ?? throw new JsonException("The text holds nothing"));
+        return (T)(
+            JsonRecords.Read(document.RootElement, typeof(T))
+            ?? throw new JsonException("The text holds nothing")
+        );
     }
 
     /// <summary>For texts of unknown shape: ask for any member, whether it is there or not.</summary>

@@ -68,7 +68,8 @@ static class JsonRecords
                 return null;
             case JsonValueKind.Array when ItemOf(type) is { } item:
                 return ReadList(from, type, item);
-            case JsonValueKind.Object when ItemOf(type) is null && !type.IsPrimitive && type != typeof(string):
+            case JsonValueKind.Object
+                when ItemOf(type) is null && !type.IsPrimitive && type != typeof(string):
                 return ReadRecord(from, type);
             case JsonValueKind.True or JsonValueKind.False when type == typeof(bool):
                 return from.GetBoolean();
@@ -88,7 +89,8 @@ static class JsonRecords
         {
             return Convert.To(type, value);
         }
-        catch (Exception misfit) when (misfit is OverflowException or InvalidCastException or ArgumentException)
+        catch (Exception misfit)
+            when (misfit is OverflowException or InvalidCastException or ArgumentException)
         {
             throw new JsonException($"{from} does not fit {type.Name}", misfit);
         }
@@ -118,7 +120,8 @@ static class JsonRecords
 
     static Type? ItemOf(Type type) =>
         type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)
+            ? type.GetGenericArguments()[0]
         : null;
 
     static bool IsKept(Type type)

@@ -5,7 +5,9 @@ namespace Duskline.Engine;
 /// <summary>Talks to servers, on any thread.</summary>
 static class WebClient
 {
-    static readonly HttpClient client = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All })
+    static readonly HttpClient client = new(
+        new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All }
+    )
     {
         Timeout = Timeout.InfiniteTimeSpan,
     };
@@ -31,7 +33,8 @@ static class WebClient
         }
         catch (HttpRequestException failure)
         {
-            bool unreadable = failure.HttpRequestError
+            bool unreadable =
+                failure.HttpRequestError
                 is HttpRequestError.InvalidResponse
                     or HttpRequestError.ResponseEnded
                     or HttpRequestError.ConfigurationLimitExceeded;
@@ -46,7 +49,10 @@ static class WebClient
 
     static HttpRequestMessage MessageFor(WebRequest request)
     {
-        var message = new HttpRequestMessage(new HttpMethod(request.Method.ToString().ToUpperInvariant()), request.Address);
+        var message = new HttpRequestMessage(
+            new HttpMethod(request.Method.ToString().ToUpperInvariant()),
+            request.Address
+        );
         if (request.Body is { } body)
             message.Content = new ByteArrayContent(body);
         foreach (var (name, value) in request.Headers)

@@ -22,7 +22,10 @@ public class AssetsTests
 
     static ContentFixture Chests() =>
         new ContentFixture()
-            .Write("chests.yaml", "assets: Chest\nGold: { Coins: 9, Next: Wood }\nWood: { Coins: 1, Next: Gold }\n")
+            .Write(
+                "chests.yaml",
+                "assets: Chest\nGold: { Coins: 9, Next: Wood }\nWood: { Coins: 1, Next: Gold }\n"
+            )
             .Write("a/Iron.yaml", "asset: Chest\nCoins: 5\n")
             .Write("lamp.yaml", "template: Lamp\nat: [1, 0, 0]\nWaker:\n")
             .Use();
@@ -36,7 +39,10 @@ public class AssetsTests
         Assert.Equal((9, "9"), (gold.Coins, gold.Loaded));
         Assert.Same(gold, gold.Next!.Next);
         Assert.Same(gold, Assets.All<Chest>("chests")[0]);
-        Assert.Equal(["a/Iron", "chests/Gold", "chests/Wood"], Assets.All<Chest>().Select(chest => chest.Key));
+        Assert.Equal(
+            ["a/Iron", "chests/Gold", "chests/Wood"],
+            Assets.All<Chest>().Select(chest => chest.Key)
+        );
         Assert.Null(Assets.Load<Chest>("lamp"));
 
         // The next game meets what the files say, not what this one made of it.
@@ -86,7 +92,9 @@ public class AssetsTests
         var coins = new List<int>();
         async void Count()
         {
-            var all = new[] { "Gold", "Wood" }.Select(name => Assets.LoadAsync<Chest>($"chests/{name}")).ToArray();
+            var all = new[] { "Gold", "Wood" }
+                .Select(name => Assets.LoadAsync<Chest>($"chests/{name}"))
+                .ToArray();
             foreach (var chest in all)
                 coins.Add((await chest)!.Coins);
         }

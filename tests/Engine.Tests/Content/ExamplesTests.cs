@@ -17,15 +17,23 @@ public class ExamplesTests
         var screen = hud.Get<KVR_UIElement>()!;
         Assert.Equal("HUD(Clone)", hud.Name);
         Assert.Equal(KVR_UIElement.Closing.Disable, screen.closeAction);
-        Assert.Equal((true, 0.2f, true), (screen.OpenAnimation.fade, screen.OpenAnimation.time, screen.OpenAnimation.zoom));
-        Assert.Equal(["Touch", null, null, null, "Icon"], screen.gameObjects.Select(part => part.OrNull()?.Name));
+        Assert.Equal(
+            (true, 0.2f, true),
+            (screen.OpenAnimation.fade, screen.OpenAnimation.time, screen.OpenAnimation.zoom)
+        );
+        Assert.Equal(
+            ["Touch", null, null, null, "Icon"],
+            screen.gameObjects.Select(part => part.OrNull()?.Name)
+        );
         Assert.Same(hud.FindBelow("Level").OrNull()?.Get<Text>(), screen.texts[0]);
         Assert.Equal(0x11131D, Rgb(Assets.Load<Palette>("palette")!.Colours["Ink"]));
         Assert.Equal(0xF4ECDD, Rgb(hud.FindBelow("Icon").OrNull()!.Get<Image>()!.Color));
     }
 
     static int Rgb(Color colour) =>
-        (int)MathF.Round(colour.R * 255) << 16 | (int)MathF.Round(colour.G * 255) << 8 | (int)MathF.Round(colour.B * 255);
+        (int)MathF.Round(colour.R * 255) << 16
+        | (int)MathF.Round(colour.G * 255) << 8
+        | (int)MathF.Round(colour.B * 255);
 
     [Fact]
     public void Soldier_wears_his_things_on_the_bones_of_his_model()
@@ -34,7 +42,10 @@ public class ExamplesTests
         var soldier = Assets.Load<Template>("soldier")!.Instantiate();
         var controller = soldier.Get<AutoAssigner>()!.enemyController!;
         Assert.Same(soldier.Child("Body").OrNull()?.Get<PathFollower>(), controller.Agent);
-        Assert.Equal(["pelvis", "head", "thigh.L", "thigh.R"], controller.Ragdoll.Select(part => part.Object.Name));
+        Assert.Equal(
+            ["pelvis", "head", "thigh.L", "thigh.R"],
+            controller.Ragdoll.Select(part => part.Object.Name)
+        );
         Assert.Equal(Layers.Of(6, 7), controller.Mask);
         Assert.Same(Assets.Load<KVR_AudioPlay>("sounds/people/soldier_death"), controller.DeadSound);
 
@@ -61,7 +72,10 @@ public class ExamplesTests
         Assert.Equal((true, true, 1), (stop.Left, stop.Cover, stop.CameraXPosition));
         Assert.Equal("people/soldier", Assert.Single(stop._enemySpawnerDatas).prefabName);
         Assert.Equal((40, 30), (stop.RifleCamera!.Fov, stop.RifleCamera.Priority));
-        Assert.Equal(["MovePoint", "Views", "Van", "Cover A", "Barrel"], left.Children.Select(child => child.Name));
+        Assert.Equal(
+            ["MovePoint", "Views", "Van", "Cover A", "Barrel"],
+            left.Children.Select(child => child.Name)
+        );
         Assert.Equal(45, corner.Get<PlayerTrigger>()!.RifleCamera!.Fov);
         Assert.Equal(2, corner.Get<PlayerTrigger>()!._enemySpawnerDatas.Count);
     }

@@ -73,8 +73,14 @@ public class GrammarTests
     public void Variant_adds_changes_and_removes_at_any_depth()
     {
         using var content = new ContentFixture()
-            .Write("base.yaml", "template: Base\nBody:\nLight: { range: 1 }\n/A: { /B: { Light: { range: 2, intensity: 3 } } }\n/C:\n")
-            .Write("more.yaml", "template: More\nfrom: base\n-Body:\n+Outline: 2\n//B: { Light: { range: 5 }, +/D: { tag: x } }\n-/C:\n")
+            .Write(
+                "base.yaml",
+                "template: Base\nBody:\nLight: { range: 1 }\n/A: { /B: { Light: { range: 2, intensity: 3 } } }\n/C:\n"
+            )
+            .Write(
+                "more.yaml",
+                "template: More\nfrom: base\n-Body:\n+Outline: 2\n//B: { Light: { range: 5 }, +/D: { tag: x } }\n-/C:\n"
+            )
             .Write("most.yaml", "template: Most\nfrom: more\n-//D:\n/A: { active: false }\n")
             .Begin();
         Assert.Equal([], content.Check());
@@ -82,11 +88,15 @@ public class GrammarTests
         var light = more.FindBelow("B").OrNull()!.Get<Light>()!;
         Assert.Equal((5, 3), (light.Range, light.Intensity));
         Assert.Equal(["A", "B", "D"], Names(more));
-        Assert.Equal((false, true, 2), (more.Get<Body>().Alive(), more.Get<Light>().Alive(), more.Get<Outline>()!.Width));
+        Assert.Equal(
+            (false, true, 2),
+            (more.Get<Body>().Alive(), more.Get<Light>().Alive(), more.Get<Outline>()!.Width)
+        );
         var most = Assets.Load<Template>("most")!.Root;
         Assert.Equal(["A", "B"], Names(most));
         Assert.False(most.Child("A").OrNull()!.ActiveSelf);
     }
 
-    static IEnumerable<string> Names(SceneObject of) => of.Children.SelectMany(child => Names(child).Prepend(child.Name));
+    static IEnumerable<string> Names(SceneObject of) =>
+        of.Children.SelectMany(child => Names(child).Prepend(child.Name));
 }

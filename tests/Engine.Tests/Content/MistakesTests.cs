@@ -27,12 +27,21 @@ public class MistakesTests
     [Fact]
     public void All_mistakes_come_at_once_with_place_and_nearest_name()
     {
-        using var content = ContentFixture.Examples()
+        using var content = ContentFixture
+            .Examples()
             .Replace("ui/hud.yaml", "at: [-40, 40]", "at: [-40, 40")
-            .Replace("levels/street/corner_left.yaml", "prefabName: people/soldier, CoverPoint: Cover A", "CoverPoint: Cover B")
+            .Replace(
+                "levels/street/corner_left.yaml",
+                "prefabName: people/soldier, CoverPoint: Cover A",
+                "CoverPoint: Cover B"
+            )
             .Replace("levels/street/street_1.yaml", "from: corner_left", "from: corner_lef")
             .Replace("people/soldier.yaml", "ShotTime", "ShotTme")
-            .Replace("people/soldier.yaml", "tag: EnemyHead, layer: Soldier, +SphereCollider: { radius: 0.12 }", "tag: EnemyHead")
+            .Replace(
+                "people/soldier.yaml",
+                "tag: EnemyHead, layer: Soldier, +SphereCollider: { radius: 0.12 }",
+                "tag: EnemyHead"
+            )
             .Replace("people/soldier.yaml", "Lamp.SetActive(true)", "Lamp.SetActive()")
             .Replace("people/difficulty.yaml", "GameDifficulty: 2", "GameDifficulty: hard")
             .Replace("scenes/Main.yaml", "color: FFD9B0", "color: Bonn");
@@ -55,10 +64,13 @@ public class MistakesTests
     [Fact]
     public void What_is_still_pointed_to_cannot_be_removed()
     {
-        using var content = ContentFixture.Examples()
+        using var content = ContentFixture
+            .Examples()
             .Write("levels/street/bare.yaml", "template: Bare\nfrom: corner\n-/Cover B:\n");
         Assert.Equal(
-            ["levels/street/bare.yaml(3,1): cannot be removed: Bare:PlayerTrigger._enemySpawnerDatas points to 'Bare/Cover B'"],
+            [
+                "levels/street/bare.yaml(3,1): cannot be removed: Bare:PlayerTrigger._enemySpawnerDatas points to 'Bare/Cover B'",
+            ],
             content.Mistakes()
         );
     }
@@ -67,13 +79,22 @@ public class MistakesTests
     [InlineData("+/New:", "only what comes from a template or model")]
     [InlineData("Gunn:", "no component class 'Gunn'; did you mean 'Gun'?")]
     [InlineData("Gun: { magazineSize:3 }", "write 'magazineSize: 3', with a blank after the colon")]
-    [InlineData("EnemyController: { isDead: true }", "EnemyController.isDead is filled by play, not by content")]
+    [InlineData(
+        "EnemyController: { isDead: true }",
+        "EnemyController.isDead is filled by play, not by content"
+    )]
     [InlineData("GoPointAndShot: { enabled: yes }", "expected true or false, got 'yes'")]
-    [InlineData("Gun: { muzzle: Twin }\n/A: { /Twin: }\n/B: { /Twin: }", "'Twin' could be Thing/A/Twin or Thing/B/Twin")]
+    [InlineData(
+        "Gun: { muzzle: Twin }\n/A: { /Twin: }\n/B: { /Twin: }",
+        "'Twin' could be Thing/A/Twin or Thing/B/Twin"
+    )]
     [InlineData("from: thing", "'thing' contains itself")]
     [InlineData("layer: Solder", "no layer 'Solder'; did you mean 'Soldier'?")]
     [InlineData("aktive: false", "unknown word 'aktive'; did you mean 'active'?")]
-    [InlineData("KVR_Health: { AfterInitialized: .SetActiv(true) }", "has no operation 'SetActiv'; did you mean 'SetActive'?")]
+    [InlineData(
+        "KVR_Health: { AfterInitialized: .SetActiv(true) }",
+        "has no operation 'SetActiv'; did you mean 'SetActive'?"
+    )]
     public void Wrong_object_names_its_fault(string line, string expected)
     {
         using var content = new ContentFixture()

@@ -16,7 +16,9 @@ static class KilledWriter
     {
         var program = Environment.ProcessPath!;
         string[] library =
-            Path.GetFileNameWithoutExtension(program) == "dotnet" ? [typeof(KilledWriter).Assembly.Location] : [];
+            Path.GetFileNameWithoutExtension(program) == "dotnet"
+                ? [typeof(KilledWriter).Assembly.Location]
+                : [];
         string[] arguments = [.. library, Argument, folder, $"{first}"];
         return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
     }

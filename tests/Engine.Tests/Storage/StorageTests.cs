@@ -24,7 +24,10 @@ public class StorageTests : IDisposable
         Prefs.SetText("name", "Zoë \"x\"");
         Prefs.Save();
         Files.Use(new DiskStore(folder));
-        Assert.Equal((0.123456789f, -7, "Zoë \"x\""), (Prefs.GetFloat("volume"), Prefs.GetInt("level"), Prefs.GetText("name")));
+        Assert.Equal(
+            (0.123456789f, -7, "Zoë \"x\""),
+            (Prefs.GetFloat("volume"), Prefs.GetInt("level"), Prefs.GetText("name"))
+        );
         Assert.Equal((5, "none"), (Prefs.GetInt("volume", 5), Prefs.GetText("level", "none")));
         Prefs.Delete("level");
         Assert.False(Prefs.Has("level"));

@@ -43,7 +43,9 @@ public class JsonTests
     [Fact]
     public void Reading_keeps_what_the_text_does_not_mention()
     {
-        var read = Json.Read<Record>("""{"Name":"Zoë","unknown":[{}],"hidden":6,"Stamp":-5,"Numbers":null,"Mood":0}""");
+        var read = Json.Read<Record>(
+            """{"Name":"Zoë","unknown":[{}],"hidden":6,"Stamp":-5,"Numbers":null,"Mood":0}"""
+        );
         Assert.Equal(("Zoë", 11, -5, Mood.Calm), (read.Name, read.Sum, read.Stamp, read.Mood));
         Assert.Equal([1, 2], read.Numbers);
         Assert.Equal(Written, Json.Write(Json.Read<Record>(Written)));
@@ -55,14 +57,18 @@ public class JsonTests
     [InlineData("""{"Name":5}""")]
     [InlineData("""{"Mood":"Bored"}""")]
     [InlineData("""{"Numbers":{"a":1}}""")]
-    public void Bad_text_throws(string text) => Assert.ThrowsAny<JsonException>(() => Json.Read<Record>(text));
+    public void Bad_text_throws(string text) =>
+        Assert.ThrowsAny<JsonException>(() => Json.Read<Record>(text));
 
     [Fact]
     public void Tree_walks_through_what_is_missing_and_into_texts()
     {
         var tree = Json.Tree("""{"a":{"b":[1,{"c":"{\"d\":2.5}"}]},"on":true}""");
         Assert.Equal(2.5, tree["a"]["b"][1]["c"]["d"].Number);
-        Assert.Equal(("", 0d, false), (tree["x"][3]["y"].Text, tree["a"]["z"].Number, tree["a"]["b"][7].Exists));
+        Assert.Equal(
+            ("", 0d, false),
+            (tree["x"][3]["y"].Text, tree["a"]["z"].Number, tree["a"]["b"][7].Exists)
+        );
         Assert.True(tree["on"].Flag);
         Assert.Equal(["a", "on"], tree.Members.Select(member => member.Name));
     }

@@ -60,7 +60,11 @@ public class WebTests
     {
         using var server = new Server();
         _ = new World();
-        var request = new WebRequest(server.Address, WebMethod.Put) { Text = "body", Headers = { ["X-Key"] = "k" } };
+        var request = new WebRequest(server.Address, WebMethod.Put)
+        {
+            Text = "body",
+            Headers = { ["X-Key"] = "k" },
+        };
         var call = Web.Send(request);
         Thread.Sleep(100);
         Assert.False(call.IsDone);
@@ -77,7 +81,10 @@ public class WebTests
         _ = new World();
         var lost = Finish(Web.Send(new(server.Address + "lost")));
         Assert.Equal((WebResult.HttpError, 404, "héllo"), (lost.Result, lost.Status, lost.Text));
-        Assert.Equal(WebResult.TimedOut, Finish(Web.Send(new(server.Address + "slow") { TimeOut = 0.1f })).Result);
+        Assert.Equal(
+            WebResult.TimedOut,
+            Finish(Web.Send(new(server.Address + "slow") { TimeOut = 0.1f })).Result
+        );
         Assert.Equal(WebResult.NoConnection, Finish(Web.Send(new("http://127.0.0.1:1/"))).Result);
         Assert.Equal(WebResult.BadAnswer, Finish(Web.Send(new("  "))).Result);
         Assert.All([lost.Error, Finish(Web.Send(new("no address"))).Error], Assert.NotNull);

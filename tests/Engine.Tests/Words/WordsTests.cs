@@ -7,8 +7,14 @@ public class WordsTests
     static ContentFixture TwoLanguages() =>
         new ContentFixture()
             .Write("words/de.yaml", "words: German\nFonts: body\nLevel: Stufe {[level]}\nPlay: Spielen\n")
-            .Write("words/en.yaml", "words: English\nFonts: ~\nLevel: Level {[level]}\nPlay: ~\nOnly here: yes\n")
-            .Write("label.yaml", "template: Label\nRect:\nText: Old\nTextBinding: Level\nTextParameters: { values: { level: 3 } }\n");
+            .Write(
+                "words/en.yaml",
+                "words: English\nFonts: ~\nLevel: Level {[level]}\nPlay: ~\nOnly here: yes\n"
+            )
+            .Write(
+                "label.yaml",
+                "template: Label\nRect:\nText: Old\nTextBinding: Level\nTextParameters: { values: { level: 3 } }\n"
+            );
 
     [Fact]
     public void Labels_follow_the_language_and_the_choice_is_kept()
@@ -33,7 +39,10 @@ public class WordsTests
     {
         using var content = TwoLanguages().Use();
         using var game = new TestHost();
-        Assert.Equal(["Level {[level]}", "Play", null], [Words.Find("Level"), Words.Find("Play"), Words.Find("Nothing")]);
+        Assert.Equal(
+            ["Level {[level]}", "Play", null],
+            [Words.Find("Level"), Words.Find("Play"), Words.Find("Nothing")]
+        );
         Words.Set("German");
         Assert.Null(Words.Find("Only here"));
     }
