@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Hands a target and a weight to the aim solver; a soldier's code then speaks to this one only.</summary>
+/// <summary>
+/// Hands a target and a weight to the aim solver; a soldier's code then speaks to this one only.
+/// </summary>
 public sealed class AimController : BoneSolver
 {
     public SceneObject? Target;

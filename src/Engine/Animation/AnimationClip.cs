@@ -3,7 +3,9 @@ namespace Duskline.Engine;
 /// <summary>Something that happens at a moment of a clip: "shot", "step", "aimed".</summary>
 public readonly record struct ClipMark(float Time, string Name);
 
-/// <summary>One movement of a skeleton, as evenly spaced poses. It fits every body with bones of these names.</summary>
+/// <summary>
+/// One movement of a skeleton, as evenly spaced poses. It fits every body with bones of these names.
+/// </summary>
 public sealed class AnimationClip
 {
     public const int FramesPerSecond = 30;

@@ -1,9 +1,13 @@
 namespace Duskline.Engine;
 
-/// <summary>When a body makes which movement: parameters that code sets, and layers of states that answer to them.</summary>
+/// <summary>
+/// When a body makes which movement: parameters that code sets, and layers of states that answer to them.
+/// </summary>
 public sealed class AnimationController : Asset
 {
-    /// <summary>The model file that holds the clips. They fit every body whose bones have the same names.</summary>
+    /// <summary>
+    /// The model file that holds the clips. They fit every body whose bones have the same names.
+    /// </summary>
     public Model? Clips;
 
     /// <summary>Name and kind: float, int, bool or trigger, or the value to start with.</summary>
@@ -15,7 +19,9 @@ public sealed class AnimationController : Asset
     ControllerPlan? plan;
     internal ControllerPlan Plan => plan ??= new ControllerPlan(this);
 
-    /// <summary>Clips, marks, states and parameters that are named but don't exist, and states out of reach.</summary>
+    /// <summary>
+    /// Clips, marks, states and parameters that are named but don't exist, and states out of reach.
+    /// </summary>
     public IReadOnlyList<string> Faults => Plan.Faults;
 }
 

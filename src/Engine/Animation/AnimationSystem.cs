@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Plays all animators once a frame, and later, when the game has had its say, the solvers in their order.</summary>
+/// <summary>
+/// Plays all animators once a frame, and later, when the game has had its say, the solvers in their order.
+/// </summary>
 sealed class AnimationSystem : IWorldSystem
 {
     readonly List<Animator> animators = [];
@@ -26,7 +28,8 @@ sealed class AnimationSystem : IWorldSystem
 
     public void Remove(BoneSolver solver) => solvers.Remove(solver);
 
-    // Clip events may add or take away animators while the list is walked; nobody may be played twice or left out.
+    // Clip events may add or take away animators while the list is walked; nobody may be played twice or left
+    // out.
     readonly List<Animator> round = [];
 
     void Play()

@@ -59,7 +59,8 @@ public sealed partial class Animator
         restPlaces = false;
     }
 
-    // Listeners see this frame's pose. They may switch the animator off; the events already passed come all the same.
+    // Listeners see this frame's pose. They may switch the animator off; the events already passed come all
+    // the same.
     void RaiseEvents()
     {
         for (int i = 0; i < events.Count && this.Alive(); i++)

@@ -53,7 +53,9 @@ public sealed partial class Animator : Component
     public float GetLayerWeight(int index) =>
         Ready() is not null && index >= 0 && index < layers.Length ? layers[index].Weight : 0;
 
-    /// <summary>What is wrong with the controller on this very body: operations that no component has, too.</summary>
+    /// <summary>
+    /// What is wrong with the controller on this very body: operations that no component has, too.
+    /// </summary>
     public IEnumerable<string> Faults()
     {
         if (Ready() is not { } plan)

@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Turns a chain of bones, all by the same share, until what hangs at its end looks at a point.</summary>
+/// <summary>
+/// Turns a chain of bones, all by the same share, until what hangs at its end looks at a point.
+/// </summary>
 static class BoneChain
 {
     const int MostRounds = 8;
@@ -33,7 +35,8 @@ static class BoneChain
             for (int i = 0; i < bones.Length; i++)
             {
                 wanted = Within(first, Maths.Normalize(point - eye), mostDegrees);
-                var turn = Quaternion.Lerp(Quaternion.Identity, Maths.FromTo(look, wanted), 1f / (bones.Length - i));
+                var whole = Maths.FromTo(look, wanted);
+                var turn = Quaternion.Lerp(Quaternion.Identity, whole, 1f / (bones.Length - i));
                 look = Vector3.Transform(look, turn);
                 eye = places[i] + Vector3.Transform(eye - places[i], turn);
                 for (int k = i; k < bones.Length; k++)
@@ -67,6 +70,7 @@ static class BoneChain
         if (Vector3.Dot(from, to) >= MathF.Cos(mostDegrees * Maths.DegreesToRadians))
             return to;
         float angle = Maths.Angle(from, to);
-        return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Maths.FromTo(from, to), mostDegrees / angle));
+        var part = Quaternion.Slerp(Quaternion.Identity, Maths.FromTo(from, to), mostDegrees / angle);
+        return Vector3.Transform(from, part);
     }
 }

@@ -3,7 +3,9 @@ namespace Duskline.Engine;
 /// <summary>Corrects bones after the animation and the game's own code have had their say.</summary>
 public abstract class BoneSolver : Component
 {
-    /// <summary>Solvers work in this order: the body turns first, then the head, then the hand reaches for the gun.</summary>
+    /// <summary>
+    /// Solvers work in this order: the body turns first, then the head, then the hand reaches for the gun.
+    /// </summary>
     internal abstract int Rank { get; }
 
     internal abstract void Solve();

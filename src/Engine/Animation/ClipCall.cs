@@ -15,7 +15,9 @@ sealed class ClipCall
 
     ClipCall(AuthoredCall<bool> call, object? constant) => (this.call, this.constant) = (call, constant);
 
-    /// <summary>On the object itself, then on its parents. False if nothing there has the operation.</summary>
+    /// <summary>
+    /// On the object itself, then on its parents. False if nothing there has the operation.
+    /// </summary>
     public static bool Raise(SceneObject at, in ClipEvent clipEvent)
     {
         for (var o = at; o.Alive(); o = o.parent)

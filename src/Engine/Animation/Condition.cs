@@ -20,7 +20,9 @@ sealed class Condition
 
     Condition(Term[][] ways) => this.ways = ways;
 
-    /// <summary>Parameters that don't exist are reported, and their part of the condition never holds.</summary>
+    /// <summary>
+    /// Parameters that don't exist are reported, and their part of the condition never holds.
+    /// </summary>
     public static Condition Parse(string text, Func<string, int> parameter)
     {
         var ways = new List<Term[]>();
@@ -62,7 +64,9 @@ sealed class Condition
         return false;
     }
 
-    /// <summary>Every way to hold uses up a trigger, so it cannot hold again by itself in the next frame.</summary>
+    /// <summary>
+    /// Every way to hold uses up a trigger, so it cannot hold again by itself in the next frame.
+    /// </summary>
     public bool NeedsTrigger(ParameterKind[] kinds) =>
         Array.TrueForAll(
             ways,

@@ -19,7 +19,9 @@ sealed class LayerPlayer
     float fade,
         fadeLength;
 
-    /// <summary>A blend was interrupted: the new one comes from the pose that was shown at that moment.</summary>
+    /// <summary>
+    /// A blend was interrupted: the new one comes from the pose that was shown at that moment.
+    /// </summary>
     bool frozen;
     BonePose frozenPose;
     float frozenShare;
@@ -43,7 +45,9 @@ sealed class LayerPlayer
         now = Layer.States.Length > 0 ? new StatePlayer(Layer.States[0], values) : default;
     }
 
-    /// <summary>Moves time on, notes the events that it passes, then changes the state at most once.</summary>
+    /// <summary>
+    /// Moves time on, notes the events that it passes, then changes the state at most once.
+    /// </summary>
     public void Advance(float seconds, float[] values, List<ClipEvent> events)
     {
         if (now.State is null)

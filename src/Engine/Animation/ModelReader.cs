@@ -104,7 +104,8 @@ sealed class ModelReader
         };
     }
 
-    static ClipMark Mark(JsonElement e) => new(e.GetProperty("time").GetSingle(), e.GetProperty("name").GetString()!);
+    static ClipMark Mark(JsonElement e) =>
+        new(e.GetProperty("time").GetSingle(), e.GetProperty("name").GetString()!);
 
     internal static Vector3 Mirror(Vector3 v) => new(-v.X, v.Y, v.Z);
 

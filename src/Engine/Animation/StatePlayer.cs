@@ -3,6 +3,9 @@ namespace Duskline.Engine;
 /// <summary>One run through a state: how far it has come.</summary>
 struct StatePlayer
 {
+    /// <summary>A rate of fire that was divided by zero must not fire for ever.</summary>
+    const float FastestPlay = 1000;
+
     public readonly StatePlan? State;
     float time;
 
@@ -28,9 +31,9 @@ struct StatePlayer
     public void Advance(float seconds, float[] values, List<ClipEvent> events)
     {
         var state = State!;
-        seconds *= Math.Max(state.Speed * (state.SpeedBy < 0 ? 1 : values[state.SpeedBy]), 0);
+        seconds *= Math.Min(state.Speed * (state.SpeedBy < 0 ? 1 : values[state.SpeedBy]), FastestPlay);
         (Step, Turn) = (Vector3.Zero, Quaternion.Identity);
-        if (seconds == 0)
+        if (!(seconds > 0)) // a speed that is no number, too
             return;
         float before = time;
         Ended |= Pass(ref time, seconds, state.Length, state.Loop, state.Events, events);
@@ -57,20 +60,23 @@ struct StatePlayer
         (Step, Turn) = (end + Vector3.Transform(start, turn), turn * rest);
     }
 
-    /// <summary>Moves on and notes every event on the way, those of several rounds too. True when the end was met.</summary>
-    readonly bool Pass(ref float at, float by, float length, bool loop, ClipEvent[] all, List<ClipEvent> passed)
+    /// <summary>
+    /// Moves on and notes every event on the way, those of several rounds too. True when the end was met.
+    /// </summary>
+    readonly bool Pass(ref float at, float by, float length, bool loop, ClipEvent[] all, List<ClipEvent> met)
     {
-        float from = fresh ? MathF.BitDecrement(at) : at; // an event at the very start belongs to the first frame
+        // An event at the very start belongs to the first frame.
+        float from = fresh ? MathF.BitDecrement(at) : at;
         float to = at + by;
         bool ended = to >= length;
         while (loop && to >= length)
         {
-            Note(all, from, length, passed);
+            Note(all, from, length, met);
             to -= length;
             from = float.NegativeInfinity;
         }
         at = Math.Min(to, length);
-        Note(all, from, at, passed);
+        Note(all, from, at, met);
         return ended;
     }
 

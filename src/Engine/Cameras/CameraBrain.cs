@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Sits on the drawing camera and moves it to the live virtual camera, smoothly or at once.</summary>
+/// <summary>
+/// Sits on the drawing camera and moves it to the live virtual camera, smoothly or at once.
+/// </summary>
 public sealed class CameraBrain : Component
 {
     /// <summary>Seconds from one view to the next; 0 is a cut.</summary>
@@ -37,7 +39,9 @@ public sealed class CameraBrain : Component
 
     protected internal override void OnDisable() => World.System<CameraSystem>().Remove(this);
 
-    /// <summary>Sets the drawing camera for this frame. True when a change of cameras has just ended.</summary>
+    /// <summary>
+    /// Sets the drawing camera for this frame. True when a change of cameras has just ended.
+    /// </summary>
     internal bool Look(VirtualCamera? best)
     {
         bool changing = IsBlending;

@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Keeps the virtual cameras that are on, and lets every brain choose among them once a frame.</summary>
+/// <summary>
+/// Keeps the virtual cameras that are on, and lets every brain choose among them once a frame.
+/// </summary>
 sealed class CameraSystem : IWorldSystem
 {
     readonly List<VirtualCamera> cameras = [];

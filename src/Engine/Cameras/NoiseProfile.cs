@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>How a camera shakes: channels for its place (metres) and its turn (degrees), which add up.</summary>
+/// <summary>
+/// How a camera shakes: channels for its place (metres) and its turn (degrees), which add up.
+/// </summary>
 public sealed class NoiseProfile : Asset
 {
     public List<NoiseChannel> Position = [];

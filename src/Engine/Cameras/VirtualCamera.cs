@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>A place to look from. The drawing camera takes the view of the one with the highest priority.</summary>
+/// <summary>
+/// A place to look from. The drawing camera takes the view of the one with the highest priority.
+/// </summary>
 public sealed class VirtualCamera : Component
 {
     /// <summary>Height of the view in degrees.</summary>
@@ -36,5 +38,9 @@ readonly record struct CameraView(Vector3 Position, Quaternion Rotation, float F
 
     /// <summary>Undoes <see cref="RelativeTo"/>.</summary>
     public CameraView Below(in CameraView other) =>
-        new(other.Position + Vector3.Transform(Position, other.Rotation), other.Rotation * Rotation, Fov + other.Fov);
+        new(
+            other.Position + Vector3.Transform(Position, other.Rotation),
+            other.Rotation * Rotation,
+            Fov + other.Fov
+        );
 }

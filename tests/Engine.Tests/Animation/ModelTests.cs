@@ -23,7 +23,11 @@ public class ModelTests
                 {
                     var (a, b, c) = (v[corners[i]], v[corners[i + 1]], v[corners[i + 2]]);
                     var face = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
-                    if (Vector3.Dot(face, Vertex.UnpackNormal(a.Normal) + Vertex.UnpackNormal(b.Normal) + Vertex.UnpackNormal(c.Normal)) < 0)
+                    var outwards =
+                        Vertex.UnpackNormal(a.Normal)
+                        + Vertex.UnpackNormal(b.Normal)
+                        + Vertex.UnpackNormal(c.Normal);
+                    if (Vector3.Dot(face, outwards) < 0)
                         inwards++;
                 }
                 Assert.True(inwards * 100 < corners.Length / 3, $"{file}: {inwards} faces inside out");

@@ -42,7 +42,7 @@ public sealed class SolverTests : IDisposable
     [InlineData("idle", 2, 1.5f, 9)]
     [InlineData("lean_right_aim", -1, 1, 20)]
     [InlineData("cover_low_idle", 1, 2, 7)]
-    public void Muzzle_points_exactly_at_the_target_and_both_hands_hold_the_gun(string clip, float x, float y, float z)
+    public void Muzzle_meets_its_target_and_both_hands_hold_the_gun(string clip, float x, float y, float z)
     {
         Play(clip);
         var arm = body.Add<ArmIK>(); // added first: the order of work is fixed all the same
