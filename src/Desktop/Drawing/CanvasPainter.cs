@@ -3,7 +3,9 @@ using Raylib_cs;
 
 namespace Duskline.Desktop;
 
-/// <summary>Brings the engine's canvas onto the window, in a few calls: copy the corners, draw the batches.</summary>
+/// <summary>
+/// Brings the engine's canvas onto the window, in a few calls: copy the corners, draw the batches.
+/// </summary>
 public sealed unsafe class CanvasPainter : IDisposable
 {
     /// The driver's indices have 16 bits, so this many quads go in one buffer.

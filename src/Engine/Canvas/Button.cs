@@ -6,7 +6,9 @@ public sealed class Button : Component, IPointerClick
     public SceneEvent OnClick = new();
     public bool Interactable = true;
 
-    /// <summary>As it was at the press: a click lock may switch the button off while the click is under way.</summary>
+    /// <summary>
+    /// As it was at the press: a click lock may switch the button off while the click is under way.
+    /// </summary>
     internal bool armed;
 
     /// <summary>Works in any case, also when a player could not press it.</summary>

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Lets a button answer the player: it lightens and glows under the pointer, sinks when pressed, comes back when
-/// released, and turns grey while it can't be used. Runs in real time, also while the game is paused.
+/// Lets a button answer the player: it lightens and glows under the pointer, sinks when pressed, comes back
+/// when released, and turns grey while it can't be used. Runs in real time, also while the game is paused.
 /// </summary>
 public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
@@ -12,7 +12,9 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
         HoverLight = 0.12f,
         PressLight = -0.06f;
 
-    /// <summary>Everything that moves and changes its tone. None = the whole button, which then stays in place.</summary>
+    /// <summary>
+    /// Everything that moves and changes its tone. None = the whole button, which then stays in place.
+    /// </summary>
     public Rect? Face;
 
     /// <summary>The edge below the face; gone while the button can't be used.</summary>

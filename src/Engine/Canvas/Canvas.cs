@@ -13,8 +13,8 @@ public enum CanvasMode
 }
 
 /// <summary>
-/// Gives a part of the canvas its own place in the drawing order. Switched off, it only isn't drawn and can't be hit:
-/// components below go on, and a finger that is down still gets its "up".
+/// Gives a part of the canvas its own place in the drawing order. Switched off, it only isn't drawn and can't
+/// be hit: components below go on, and a finger that is down still gets its "up".
 /// </summary>
 public sealed class Canvas : CanvasPart
 {

@@ -18,7 +18,9 @@ public sealed partial class CanvasSystem
     /// The camera's eye for a canvas in the scene; none for the screen.
     (Matrix4x4 view, float fov)? eye;
 
-    /// <summary>The whole canvas as it is now, ready for the graphics card. Valid until the next call.</summary>
+    /// <summary>
+    /// The whole canvas as it is now, ready for the graphics card. Valid until the next call.
+    /// </summary>
     public DrawList Draw()
     {
         Settle();
@@ -82,7 +84,8 @@ public sealed partial class CanvasSystem
         var place = canvas.owner.WorldMatrix;
         if (!canvas.FacesCamera || !Matrix4x4.Invert(place, out var back))
             return camera.View;
-        var turned = Matrix4x4.CreateScale(canvas.owner.Scale) * Matrix4x4.CreateFromQuaternion(camera.owner.Rotation);
+        var turned = Matrix4x4.CreateFromQuaternion(camera.owner.Rotation);
+        turned = Matrix4x4.CreateScale(canvas.owner.Scale) * turned;
         turned.Translation = place.Translation;
         return back * turned * camera.View;
     }

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <remarks>
-/// Four walks settle everything, nested fitters and wrapped texts included: wanted widths up, widths down, wanted
-/// heights up (texts know their width by now), heights down.
+/// Four walks settle everything, nested fitters and wrapped texts included: wanted widths up, widths down,
+/// wanted heights up (texts know their width by now), heights down.
 /// </remarks>
 public sealed partial class CanvasSystem
 {

@@ -83,7 +83,8 @@ public sealed partial class CanvasSystem
         return null;
     }
 
-    /// Every handler on the object, also those that go off meanwhile: the finger that is down must get its "up".
+    /// Every handler on the object, also those that go off meanwhile: the finger that is down must get its
+    /// "up".
     void Tell<T>(SceneObject? target, PointerEvent e, Action<T, PointerEvent> call)
         where T : class
     {

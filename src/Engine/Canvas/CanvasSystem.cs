@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Everything flat on the screen: finds the rectangles, lays them out, lists what is drawn and tells what a finger
-/// hits. Works without a window.
+/// Everything flat on the screen: finds the rectangles, lays them out, lists what is drawn and tells what a
+/// finger hits. Works without a window.
 /// </summary>
 public sealed partial class CanvasSystem : IWorldSystem
 {

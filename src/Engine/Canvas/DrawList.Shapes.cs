@@ -248,7 +248,9 @@ public sealed partial class DrawList
             Bevel;
     }
 
-    /// <summary>A letter or a drawing from the atlas, its origin at (x, y), y being the top or the baseline.</summary>
+    /// <summary>
+    /// A letter or a drawing from the atlas, its origin at (x, y), y being the top or the baseline.
+    /// </summary>
     internal void Field(
         in Plane plane,
         float x,
@@ -311,8 +313,8 @@ public sealed partial class DrawList
     }
 
     /// <summary>
-    /// Keeps the corners' size while the middle stretches. Borders wider than the rectangle shrink to fit, which
-    /// closes the middle.
+    /// Keeps the corners' size while the middle stretches. Borders wider than the rectangle shrink to fit,
+    /// which closes the middle.
     /// </summary>
     internal void Sliced(Texture texture, in Plane plane, Vector4 box, Vector4 border, float borderScale, uint color)
     {

@@ -20,7 +20,9 @@ public struct CanvasBatch
     /// <summary>None: shapes and letters only, which need no picture.</summary>
     public Texture? Texture;
 
-    /// <summary>Large areas have a small program of their own: a software renderer runs every branch of the big one.</summary>
+    /// <summary>
+    /// Large areas have a small program of their own: a software renderer runs every branch of the big one.
+    /// </summary>
     public CanvasProgram Program;
     public int Start,
         Count;
@@ -39,8 +41,8 @@ public enum CanvasProgram
 }
 
 /// <summary>
-/// The canvas of one frame as corners and batches, in pixels from the top left. Rebuilt every frame into the same
-/// arrays; the renderer only copies it to the graphics card.
+/// The canvas of one frame as corners and batches, in pixels from the top left. Rebuilt every frame into the
+/// same arrays; the renderer only copies it to the graphics card.
 /// </summary>
 public sealed partial class DrawList(GlyphAtlas atlas)
 {

@@ -13,9 +13,10 @@ sealed class Stroke
 }
 
 /// <summary>
-/// Shapes on a small grid, y down: icons, item pictures, letters. As text, strokes are separated by ';': "F" fills,
-/// "S1.5" draws a line of that width, '-' in front cuts out. Then M L H V Q C Z (small letters: relative),
-/// "O x y r" circle, "R x y w h cut" box, "E x y r from to" arc in degrees, clockwise from the top.
+/// Shapes on a small grid, y down: icons, item pictures, letters. As text, strokes are separated by ';': "F"
+/// fills, "S1.5" draws a line of that width, '-' in front cuts out. Then M L H V Q C Z (small letters:
+/// relative), "O x y r" circle, "R x y w h cut" box, "E x y r from to" arc in degrees, clockwise from the
+/// top.
 /// </summary>
 public sealed class Drawing
 {

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// A face is a font made narrower and a little bolder. Titles in a squeezed bold are the look of this game, and they
-/// cover all its languages.
+/// A face is a font made narrower and a little bolder. Titles in a squeezed bold are the look of this game,
+/// and they cover all its languages.
 /// </summary>
 sealed class FontFace(string name, FontFile font, float width = 1, float embolden = 0)
 {
@@ -34,7 +34,8 @@ sealed class FontFace(string name, FontFile font, float width = 1, float embolde
     }
 
     static FontFile Of(int weight) =>
-        fonts.Value.Find(f => f.Weight == weight) ?? throw new IOException($"the game's font of weight {weight} is missing");
+        fonts.Value.Find(f => f.Weight == weight)
+        ?? throw new IOException($"the game's font of weight {weight} is missing");
 
     /// <summary>The face of this name; the label face for an unknown one.</summary>
     public static FontFace Find(string name) => faces.TryGetValue(name, out var face) ? face : faces["label"];
@@ -52,12 +53,14 @@ sealed class FontFace(string name, FontFile font, float width = 1, float embolde
 
     public float Shift(int units) => units / Font.UnitsPerEm;
 
-    /// <summary>This face with another font that has the character; itself when no font of this machine does.</summary>
+    /// <summary>
+    /// This face with another font that has the character; itself when no font of this machine does.
+    /// </summary>
     public FontFace For(int character)
     {
         if (Font.Has(character) || nowhere.Contains(character))
             return this;
-        var found = fonts.Value.Find(f => f.Weight == Font.Weight && f.Has(character)) ?? ofSystem.Find(f => f.Has(character));
+        var found = ofSystem.Find(f => f.Has(character));
         if (found is null && FontFile.OfSystem(character) is { } more)
             ofSystem.Add(found = more);
         if (found is null)

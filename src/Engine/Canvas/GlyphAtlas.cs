@@ -3,15 +3,27 @@ using System.Runtime.InteropServices;
 namespace Duskline.Engine;
 
 /// <summary>
-/// One large grey picture with the outline distances of all letters and drawings in use. Small ones are baked at
-/// exactly their size on the screen, which keeps them crisp; it fills up on first use and starts anew when full.
+/// One large grey picture with the outline distances of all letters and drawings in use. Small ones are baked
+/// at exactly their size on the screen, which keeps them crisp; it fills up on first use and starts anew when
+/// full.
 /// </summary>
 public sealed class GlyphAtlas
 {
     public const int Side = 4096;
 
-    /// <summary>A baked shape: its place, its offset from the pen, and how far its distances reach, in texels.</summary>
-    public record struct Cell(int X, int Y, int Width, int Height, int OffsetX, int OffsetY, float TexelsPerUnit, float Reach);
+    /// <summary>
+    /// A baked shape: its place, its offset from the pen, and how far its distances reach, in texels.
+    /// </summary>
+    public record struct Cell(
+        int X,
+        int Y,
+        int Width,
+        int Height,
+        int OffsetX,
+        int OffsetY,
+        float TexelsPerUnit,
+        float Reach
+    );
 
     public readonly byte[] Pixels = new byte[Side * Side];
     readonly List<Cell> cells = [];
@@ -38,7 +50,9 @@ public sealed class GlyphAtlas
 
     public void Copied() => (ChangedFrom, ChangedTo) = (Side, 0);
 
-    /// <summary>Throws all away if the last frame found no room. Only between frames: a frame's corners point here.</summary>
+    /// <summary>
+    /// Throws all away if the last frame found no room. Only between frames: a frame's corners point here.
+    /// </summary>
     internal void BeginFrame()
     {
         if (!full)
@@ -75,8 +89,8 @@ public sealed class GlyphAtlas
     }
 
     /// <summary>
-    /// Draws what was placed since the last call, on all cores: a page that is opened for the first time needs
-    /// hundreds of letters in one frame.
+    /// Draws what was placed since the last call, on all cores: a page that is opened for the first time
+    /// needs hundreds of letters in one frame.
     /// </summary>
     internal void Finish()
     {

@@ -28,7 +28,9 @@ public enum ItemTone
     Locked,
 }
 
-/// <summary>A sprite, or a plain area in its colour when it has none. Drawings keep their proportions.</summary>
+/// <summary>
+/// A sprite, or a plain area in its colour when it has none. Drawings keep their proportions.
+/// </summary>
 public sealed class Image : Graphic
 {
     [Main]

@@ -3,7 +3,9 @@ namespace Duskline.Engine;
 /// <summary>The colours of an item picture's parts, at the top and at the bottom.</summary>
 static class ItemColors
 {
-    /// <summary>Icons take the colour that is asked for; item pictures only its cover, for they have their own.</summary>
+    /// <summary>
+    /// Icons take the colour that is asked for; item pictures only its cover, for they have their own.
+    /// </summary>
     public static (Color top, Color bottom) Of(ItemPart part, ItemTone tone, Color asked)
     {
         if (part == ItemPart.Plain)

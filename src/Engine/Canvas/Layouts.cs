@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Places the children of its rectangle in sibling order, inactive ones skipped. Switched off, it leaves them where
-/// they are.
+/// Places the children of its rectangle in sibling order, inactive ones skipped. Switched off, it leaves them
+/// where they are.
 /// </summary>
 public abstract class CanvasLayout : CanvasPart
 {

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// From a rectangle's own units (y up) to pixels (y down). On a canvas in the 3D scene things shrink with distance,
-/// which a plain 2D matrix could not say.
+/// From a rectangle's own units (y up) to pixels (y down). On a canvas in the 3D scene things shrink with
+/// distance, which a plain 2D matrix could not say.
 /// </summary>
 readonly struct Plane
 {

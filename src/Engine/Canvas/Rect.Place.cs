@@ -74,7 +74,9 @@ public sealed partial class Rect
     /// <summary>The middle of the rectangle in the world.</summary>
     public Vector3 Centre => Bounds.Centre;
 
-    /// <summary>From a place on the screen to this rectangle, counted from its pivot; false when it can't be told.</summary>
+    /// <summary>
+    /// From a place on the screen to this rectangle, counted from its pivot; false when it can't be told.
+    /// </summary>
     public bool FromScreen(Vector2 point, Camera? camera, out Vector2 local)
     {
         Settle();
@@ -116,7 +118,9 @@ public sealed partial class Rect
         return null;
     }
 
-    /// <summary>The canvas that decides how this is drawn: the nearest one, or none for the screen itself.</summary>
+    /// <summary>
+    /// The canvas that decides how this is drawn: the nearest one, or none for the screen itself.
+    /// </summary>
     [LiveOrNull]
     internal Canvas? FindCanvas()
     {
@@ -214,7 +218,8 @@ public sealed partial class Rect
             placed = new(owner.LocalPosition.X, owner.LocalPosition.Y);
     }
 
-    /// Code may move the object itself, as tweens and flights do; then the rectangle hangs from its new place.
+    /// Code may move the object itself, as tweens and flights do; then the rectangle hangs from its new
+    /// place.
     internal void FollowObject()
     {
         var now = new Vector2(owner.LocalPosition.X, owner.LocalPosition.Y);

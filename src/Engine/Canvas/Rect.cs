@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// The rectangle of an object on a canvas: where it hangs in its parent's rectangle and how large it is, in canvas
-/// units, y up. Whatever code reads here is right at once: pending layout is finished first.
+/// The rectangle of an object on a canvas: where it hangs in its parent's rectangle and how large it is, in
+/// canvas units, y up. Whatever code reads here is right at once: pending layout is finished first.
 /// </summary>
 public sealed partial class Rect : CanvasPart
 {

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Moves its content up and down by drag and wheel, with inertia, and springs back past the ends. A drag of over
-/// twelve units that began on a button inside scrolls and swallows that button's click.
+/// Moves its content up and down by drag and wheel, with inertia, and springs back past the ends. A drag of
+/// over twelve units that began on a button inside scrolls and swallows that button's click.
 /// </summary>
 public sealed class ScrollView : Component, IPointerDrag, IPointerUp, IPointerWheel
 {
@@ -18,7 +18,9 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerUp, IPointerWh
         last;
     bool held;
 
-    /// <summary>How far the content has been pushed up, in canvas units. Setting it stops the inertia.</summary>
+    /// <summary>
+    /// How far the content has been pushed up, in canvas units. Setting it stops the inertia.
+    /// </summary>
     public float Offset
     {
         get => Content.At.Y;

@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>A value between two ends, shown by a rectangle that grows and moved by the player's finger.</summary>
+/// <summary>
+/// A value between two ends, shown by a rectangle that grows and moved by the player's finger.
+/// </summary>
 public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
 {
     [Authored]
@@ -65,7 +67,9 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
         }
     }
 
-    /// <summary>Clamped. Setting it raises the event too; a slider that the player holds stays where he has it.</summary>
+    /// <summary>
+    /// Clamped. Setting it raises the event too; a slider that the player holds stays where he has it.
+    /// </summary>
     public float Value
     {
         get => value;

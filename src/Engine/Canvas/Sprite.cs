@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// A flat picture: a drawing that stays sharp at every size, or pixels from a file. Item pictures have several
-/// layers, so that one drawing serves card, fight and locked state.
+/// A flat picture: a drawing that stays sharp at every size, or pixels from a file. Item pictures have
+/// several layers, so that one drawing serves card, fight and locked state.
 /// </summary>
 public class Sprite : Asset
 {
@@ -14,7 +14,9 @@ public class Sprite : Asset
     /// Read when it is first shown.
     internal string? File;
 
-    /// <summary>Pixels in place of a drawing; the window copies them to the graphics card on first use.</summary>
+    /// <summary>
+    /// Pixels in place of a drawing; the window copies them to the graphics card on first use.
+    /// </summary>
     public Texture? Texture
     {
         get
@@ -31,7 +33,9 @@ public class Sprite : Asset
         set => texture = value;
     }
 
-    /// <summary>Left, top, right, bottom of the part that keeps its size when the picture is stretched, in pixels.</summary>
+    /// <summary>
+    /// Left, top, right, bottom of the part that keeps its size when the picture is stretched, in pixels.
+    /// </summary>
     public Vector4 Border;
 
     /// <summary>In grid units or pixels.</summary>

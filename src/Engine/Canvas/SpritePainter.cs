@@ -3,7 +3,9 @@ namespace Duskline.Engine;
 /// How a drawing is coloured this time.
 readonly record struct SpriteLook(Color Color, float Alpha, ItemTone Item, Tone State, float Bevel, Soft Shadow);
 
-/// <summary>Paints drawings from the atlas. Small ones are baked at their very size, large ones share a few.</summary>
+/// <summary>
+/// Paints drawings from the atlas. Small ones are baked at their very size, large ones share a few.
+/// </summary>
 static class SpritePainter
 {
     /// <summary>In the middle of the box (left, lower, right, upper edge), as large as fits.</summary>
@@ -53,14 +55,21 @@ static class SpritePainter
             list.Field(plane, at.X, at.Y, units, list.Atlas[cell], ink);
     }
 
-    public static float Fit(float pixels) =>
+    /// <summary>The first layer, for pictures of about so many pixels a grid unit.</summary>
+    public static int Cell(GlyphAtlas atlas, Sprite icon, float pixels)
+    {
+        float longest = Math.Max(icon.Size.X, icon.Size.Y);
+        return Cell(atlas, icon.Layers[0], Fit(longest * pixels) / longest);
+    }
+
+    static float Fit(float pixels) =>
         pixels <= 64 ? Math.Max(4, MathF.Round(pixels))
         : pixels <= 100 ? 100
         : pixels <= 160 ? 160
         : pixels <= 260 ? 260
         : 440;
 
-    public static int Cell(GlyphAtlas atlas, SpriteLayer layer, float texelsPerUnit)
+    static int Cell(GlyphAtlas atlas, SpriteLayer layer, float texelsPerUnit)
     {
         if (layer.age != atlas.Age)
         {

@@ -176,14 +176,9 @@ public sealed class Text : TextBase
         for (int i = 0; i < glyphs.Length; i++)
         {
             ref var glyph = ref glyphs[i];
-            cells[i] =
-                glyph.Icon is { } icon
-                    ? SpritePainter.Cell(
-                        atlas,
-                        icon.Layers[0],
-                        SpritePainter.Fit(glyph.Size * scale * icon.Size.X / icon.Size.Y) / Math.Max(icon.Size.X, icon.Size.Y)
-                    )
-                    : glyph.Face!.Cell(atlas, glyph.Glyph, FontFace.Bucket(glyph.Size * scale));
+            cells[i] = glyph.Icon is { } icon
+                ? SpritePainter.Cell(atlas, icon, glyph.Size * scale / icon.Size.Y)
+                : glyph.Face!.Cell(atlas, glyph.Glyph, FontFace.Bucket(glyph.Size * scale));
         }
     }
 }

@@ -27,7 +27,9 @@ public abstract class TextBase : Graphic
     /// <summary>Grows with every change that moves letters.</summary>
     internal int version = 1;
 
-    /// <summary>With tags: color, b, size, icon, link. Use <see cref="Escape"/> for what players typed.</summary>
+    /// <summary>
+    /// With tags: color, b, size, icon, link. Use <see cref="Escape"/> for what players typed.
+    /// </summary>
     public string Text
     {
         get => text;

@@ -21,7 +21,9 @@ struct PlacedGlyph
     public float Width;
 }
 
-/// <summary>A text with its tags read, letters shaped and lines broken: glyphs in units, y down from the top left.</summary>
+/// <summary>
+/// A text with its tags read, letters shaped and lines broken: glyphs in units, y down from the top left.
+/// </summary>
 sealed class TextBlock
 {
     public readonly List<PlacedGlyph> Glyphs = [];
@@ -269,7 +271,10 @@ sealed class TextBlock
         Width = Math.Max(Width, width);
     }
 
-    /// <summary>Moves the lines to their place. The middle goes by capital height, so that labels sit right in buttons.</summary>
+    /// <summary>
+    /// Moves the lines to their place. The middle goes by capital height, so that labels sit right in
+    /// buttons.
+    /// </summary>
     public void Align(FontFace face, float size, float line, float width, float height, Anchor align)
     {
         float capital = face.Capital * size,
@@ -307,7 +312,9 @@ sealed class TextBlock
         return null;
     }
 
-    /// <summary>Where a caret before this character stands, on the line of letters; y down from the top left.</summary>
+    /// <summary>
+    /// Where a caret before this character stands, on the line of letters; y down from the top left.
+    /// </summary>
     public Vector2 PlaceOf(int character, float size, Vector2 start)
     {
         var place = start;

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Icons that burst out of this place and fly to another one, as money does to its counter. All arrive within two
-/// seconds; both places may vanish meanwhile.
+/// Icons that burst out of this place and fly to another one, as money does to its counter. All arrive within
+/// two seconds; both places may vanish meanwhile.
 /// </summary>
 public sealed class UiEmitter : Graphic
 {

@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>A touch, or the mouse while its left button is down. It lives from "down" to "up" and always gets both.</summary>
+/// <summary>
+/// A touch, or the mouse while its left button is down. It lives from "down" to "up" and always gets both.
+/// </summary>
 public sealed class Finger
 {
     public int Id { get; internal init; }
@@ -8,7 +10,9 @@ public sealed class Finger
     /// <summary>In canvas units from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Moved in this frame, as a fraction of the screen's width: one sensitivity fits all windows.</summary>
+    /// <summary>
+    /// Moved in this frame, as a fraction of the screen's width: one sensitivity fits all windows.
+    /// </summary>
     public Vector2 Delta { get; internal set; }
 
     /// <summary>Where it went down.</summary>

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// What the devices report between two frames, handed to the game once a frame: canvas first, then the events of the
-/// fingers. A window feeds it, and so do tests.
+/// What the devices report between two frames, handed to the game once a frame: canvas first, then the events
+/// of the fingers. A window feeds it, and so do tests.
 /// </summary>
 public sealed class InputSystem : IWorldSystem
 {

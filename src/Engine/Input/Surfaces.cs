@@ -5,7 +5,9 @@ public sealed class FingerDown : Component, IPointerDown
 {
     public SceneEvent<Finger> OnDown = new();
 
-    /// <summary>While the finger is held here the pointer is hidden and captured, so that dragging has no edge.</summary>
+    /// <summary>
+    /// While the finger is held here the pointer is hidden and captured, so that dragging has no edge.
+    /// </summary>
     public bool Captures = true;
 
     void IPointerDown.OnPointerDown(PointerEvent e)
