@@ -134,6 +134,6 @@ static class JsonRecords
             || typeof(EngineObject).IsAssignableFrom(type)
             || typeof(SceneEventBase).IsAssignableFrom(type)
             || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(AssetRef<>);
-        return !isCollection && !isReference;
+        return !isCollection && !isReference && type != typeof(DateTime);
     }
 }
