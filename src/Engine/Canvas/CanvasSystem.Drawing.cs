@@ -126,11 +126,13 @@ public sealed partial class CanvasSystem
             if (plane.IsHidden || plane.Scale <= 0)
                 return;
         }
-        foreach (var graphic in rect.graphics)
-            graphic.Draw(list!, rect, plane, alpha);
+        var box = rect.Box;
+        bool seen = !plane.IsStraight || !list!.IsClipped(plane.At(box.X, box.W), plane.At(box.Z, box.Y));
+        if (seen)
+            foreach (var graphic in rect.graphics)
+                graphic.Draw(list!, rect, plane, alpha);
         if (rect.clips)
         {
-            var box = rect.Box;
             list!.PushClip(plane.At(box.X, box.W), plane.At(box.Z, box.Y));
         }
         foreach (var child in rect.children)

@@ -53,8 +53,6 @@ public sealed partial class DrawList
     {
         Vector2 a = plane.At(quad.X0, quad.Y1),
             c = plane.At(quad.X1, quad.Y0);
-        if (plane.IsStraight && IsClipped(a, c))
-            return;
         if (Portion.amount < 1)
         {
             AddPart(texture, plane, quad);
@@ -248,50 +246,39 @@ public sealed partial class DrawList
             Bevel;
     }
 
-    /// <summary>
-    /// A letter or a drawing from the atlas, its origin at (x, y), y being the top or the baseline.
-    /// </summary>
-    internal void Field(
-        in Plane plane,
-        float x,
-        float y,
-        float unitsPerTexel,
-        in GlyphAtlas.Cell c,
-        in Ink ink,
-        bool snap = false
-    )
+    /// <summary>A drawing from the atlas, its upper left corner at (x, y).</summary>
+    internal void Field(in Plane plane, float x, float y, float unitsPerTexel, in GlyphAtlas.Cell cell, in Ink ink)
     {
-        float scale = plane.Scale;
-        if (snap)
-        {
-            // One texel a pixel, and all letters on one row of pixels: otherwise small ones blur and dance.
-            unitsPerTexel = 1 / scale;
-            float pixel = plane.At(0, y).Y;
-            y -= (MathF.Round(pixel) - pixel) / scale;
-        }
-        float left = x + c.OffsetX * unitsPerTexel,
-            top = y - c.OffsetY * unitsPerTexel;
-        // Beyond their reach the distances say nothing, and a wider softness would show the cell's edge.
-        float reach = c.Reach * unitsPerTexel * scale,
-            weight = Math.Min(ink.Weight * scale, reach - 1),
-            soft = Math.Min(ink.Soft * scale, reach - weight - 0.5f);
-        const float one = 1f / GlyphAtlas.Side;
+        float left = x + cell.OffsetX * unitsPerTexel,
+            top = y - cell.OffsetY * unitsPerTexel;
         var quad = new Quad
         {
             X0 = left,
-            Y0 = top - c.Height * unitsPerTexel,
-            X1 = left + c.Width * unitsPerTexel,
+            Y0 = top - cell.Height * unitsPerTexel,
+            X1 = left + cell.Width * unitsPerTexel,
             Y1 = top,
-            Inside = new Vector4(c.X, c.Y, c.X + c.Width, c.Y + c.Height) * one,
+            Inside = CellPart(cell),
             TopLeft = ink.Top,
             TopRight = ink.Top,
             BottomRight = ink.Bottom,
             BottomLeft = ink.Bottom,
             Second = ink.Outline,
-            Numbers = new(2 * reach, Math.Min(ink.OutlineWidth * scale, reach - 0.5f), Math.Max(0, soft), weight),
-            Shape = (uint)Shape.Field | (uint)Math.Clamp(ink.Bevel * scale * 4, 0, 255) << 8,
+            Numbers = FieldNumbers(cell.Reach * unitsPerTexel * plane.Scale, plane.Scale, ink),
+            Shape = (uint)Shape.Field | (uint)Math.Clamp(ink.Bevel * plane.Scale * 4, 0, 255) << 8,
         };
         Add(null, plane, quad);
+    }
+
+    /// Left, top, right and lower edge in the atlas, 0..1.
+    static Vector4 CellPart(in GlyphAtlas.Cell cell) =>
+        new Vector4(cell.X, cell.Y, cell.X + cell.Width, cell.Y + cell.Height) * (1f / GlyphAtlas.Side);
+
+    /// Beyond their reach the distances say nothing, and a wider softness would show the cell's edge.
+    static Vector4 FieldNumbers(float reach, float scale, in Ink ink)
+    {
+        float weight = Math.Min(ink.Weight * scale, reach - 1),
+            soft = Math.Min(ink.Soft * scale, reach - weight - 0.5f);
+        return new(2 * reach, Math.Min(ink.OutlineWidth * scale, reach - 0.5f), Math.Max(0, soft), weight);
     }
 
     internal void Picture(Texture texture, in Plane plane, Vector4 box, Vector4 part, uint color)

@@ -84,15 +84,18 @@ public sealed partial class DrawList(GlyphAtlas atlas)
 
     internal void PopClip() => clip = clips.Pop();
 
-    /// <summary>Nothing of it would be seen, so it needn't be written.</summary>
-    internal bool IsClipped(Vector2 a, Vector2 b) =>
-        clip.Clips
-        && (
-            Math.Max(a.Y, b.Y) < clip.ClipY
-            || Math.Min(a.Y, b.Y) > clip.ClipY + clip.ClipHeight
-            || Math.Max(a.X, b.X) < clip.ClipX
-            || Math.Min(a.X, b.X) > clip.ClipX + clip.ClipWidth
-        );
+    /// <summary>Nothing of a rectangle would be seen, nor of its glow.</summary>
+    internal bool IsClipped(Vector2 topLeft, Vector2 bottomRight)
+    {
+        const float glow = 60;
+        return clip.Clips
+            && (
+                bottomRight.Y + glow < clip.ClipY
+                || topLeft.Y - glow > clip.ClipY + clip.ClipHeight
+                || bottomRight.X + glow < clip.ClipX
+                || topLeft.X - glow > clip.ClipX + clip.ClipWidth
+            );
+    }
 
     Span<CanvasVertex> Take(Texture? texture, CanvasProgram program)
     {

@@ -118,7 +118,7 @@ public sealed class Text : TextBase
             y = rect.Below + rect.Height;
         bool snap = plane.IsStraight && setSize * plane.Scale <= 40;
         if (Shadow.Blur > 0)
-            Print(list, plane, glyphs, new(x, y - Shadow.Down), Shadow.Ink(alpha * Color.A), 0, false);
+            list.Letters(plane, glyphs, cells, new(x, y - Shadow.Down), Shadow.Ink(alpha * Color.A), 0, false);
         var ink = new DrawList.Ink
         {
             Top = tone.Print(Color).Pack(alpha),
@@ -126,43 +126,7 @@ public sealed class Text : TextBase
             Outline = OutlineColor.Pack(alpha * Color.A),
             OutlineWidth = Outline,
         };
-        Print(list, plane, glyphs, new(x, y), ink, alpha * Color.A, snap);
-    }
-
-    void Print(
-        DrawList list,
-        in Plane plane,
-        Span<PlacedGlyph> glyphs,
-        Vector2 at,
-        in DrawList.Ink ink,
-        float tint,
-        bool snap
-    )
-    {
-        for (int i = 0; i < glyphs.Length; i++)
-        {
-            ref var glyph = ref glyphs[i];
-            if (cells[i] < 0)
-                continue;
-            ref readonly var cell = ref list.Atlas[cells[i]];
-            float x = at.X + glyph.X,
-                y = at.Y - glyph.Y,
-                unitsPerTexel = glyph.Size / cell.TexelsPerUnit;
-            bool isLetter = glyph.Icon is null;
-            if (!isLetter)
-            {
-                y += glyph.Size * 0.86f; // icons hang from their top, letters stand on the line
-                unitsPerTexel /= glyph.Icon!.Size.Y;
-            }
-            if (tint > 0 && glyph.Color != 0)
-            {
-                var own = ink;
-                own.Top = own.Bottom = glyph.Color.Fade(tint);
-                list.Field(plane, x, y, unitsPerTexel, cell, own, snap && isLetter);
-            }
-            else
-                list.Field(plane, x, y, unitsPerTexel, cell, ink, snap && isLetter);
-        }
+        list.Letters(plane, glyphs, cells, new(x, y), ink, alpha * Color.A, snap);
     }
 
     void FindCells(GlyphAtlas atlas, Span<PlacedGlyph> glyphs, float scale)
