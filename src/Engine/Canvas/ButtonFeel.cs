@@ -57,8 +57,9 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
 
     void IPointerDown.OnPointerDown(PointerEvent e)
     {
-        down = CanPress;
-        World.System<CanvasSystem>().Play(down ? PressSound : LockedSound);
+        down = CanPress && e.Answers;
+        if (e.Answers)
+            World.System<CanvasSystem>().Play(down ? PressSound : LockedSound);
     }
 
     void IPointerUp.OnPointerUp(PointerEvent e) => down = false;

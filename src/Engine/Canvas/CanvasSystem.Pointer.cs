@@ -9,7 +9,8 @@ sealed class PointerState
         Dragged;
     public Camera? Camera;
     public float Travelled;
-    public bool Clicks;
+    public bool Answers,
+        Clicks;
 }
 
 public sealed partial class CanvasSystem
@@ -109,7 +110,7 @@ public sealed partial class CanvasSystem
         finger.OnCanvas = hit is not null;
         if (hit is not { } h)
             return;
-        (state.Camera, state.Clicks) = (h.Camera, h.Answers);
+        (state.Camera, state.Answers, state.Clicks) = (h.Camera, h.Answers, h.Answers);
         state.Down = Owner<IPointerDown>(h.Object);
         state.Up = Owner<IPointerUp>(h.Object);
         state.Click = Owner<IPointerClick>(h.Object);
@@ -169,5 +170,11 @@ public sealed partial class CanvasSystem
     }
 
     static PointerEvent Event(Finger finger) =>
-        new(finger, finger.Position, finger.Delta * Screen.Width, finger.pointer.Camera);
+        new(
+            finger,
+            finger.Position,
+            finger.Delta * Screen.Width,
+            finger.pointer.Camera,
+            finger.pointer.Answers
+        );
 }

@@ -5,7 +5,14 @@ namespace Duskline.Engine;
 /// <param name="Position">In canvas units, from the bottom left of the screen.</param>
 /// <param name="Delta">Moved since the last frame, in canvas units.</param>
 /// <param name="Camera">The one that draws the canvas that was hit; none on an overlay.</param>
-public readonly record struct PointerEvent(Finger? Finger, Vector2 Position, Vector2 Delta, Camera? Camera);
+/// <param name="Answers">False within a group that isn't interactable: nothing may come of it.</param>
+public readonly record struct PointerEvent(
+    Finger? Finger,
+    Vector2 Position,
+    Vector2 Delta,
+    Camera? Camera,
+    bool Answers = true
+);
 
 // Each call goes to the nearest object upwards that takes it, and there to every component that does.
 

@@ -115,7 +115,7 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
 
     void IPointerDown.OnPointerDown(PointerEvent e)
     {
-        held = Interactable;
+        held = Interactable && e.Answers;
         Follow(e);
     }
 

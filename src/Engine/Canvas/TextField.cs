@@ -56,7 +56,7 @@ public sealed class TextField : Component, IPointerDown
 
     void IPointerDown.OnPointerDown(PointerEvent e)
     {
-        if (!Interactable)
+        if (!Interactable || !e.Answers)
             return;
         Focus();
         caret = Label.CharacterAt(e.Position, e.Camera);
