@@ -64,6 +64,21 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
 
     void IPointerUp.OnPointerUp(PointerEvent e) => down = false;
 
+    /// <summary>Held down by its key.</summary>
+    internal bool ByKey
+    {
+        set
+        {
+            if (value && !down)
+                World.System<CanvasSystem>().Play(CanPress ? PressSound : LockedSound);
+            if (value || down && byKey)
+                down = value && CanPress;
+            byKey = value;
+        }
+    }
+
+    bool byKey;
+
     bool CanPress => !button.Alive() || button.Interactable;
 
     protected internal override void LateUpdate()

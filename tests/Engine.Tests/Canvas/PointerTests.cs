@@ -122,6 +122,24 @@ public class PointerTests
     }
 
     [Fact]
+    public void Key_presses_its_button_unless_something_lies_over_it()
+    {
+        using var page = new Page();
+        page.Button("Reload", told).Object.Add<Hotkey>().Key = Key.R;
+        var input = page.Game.World.System<InputSystem>();
+        var popup = page.Add("Popup", null, Anchor.Fill, 0, 0, 0, 0);
+        popup.Object.Add<Box>().Catches = true;
+        foreach (bool open in new[] { true, false })
+        {
+            popup.Object.SetActive(open);
+            input.KeyDown(Key.R);
+            page.Game.Frames(3);
+            input.KeyUp(Key.R);
+        }
+        Assert.Equal(["Reload"], told);
+    }
+
+    [Fact]
     public void Losing_focus_lifts_all_fingers_and_keys()
     {
         using var page = new Page();

@@ -1,0 +1,54 @@
+namespace Duskline.Engine;
+
+/// <summary>A key that presses the button on this object, whenever a tap on the button would do so, too.</summary>
+public sealed class Hotkey : Component
+{
+    [Main]
+    public Key Key;
+
+    /// <summary>Shows the key's name.</summary>
+    public Text? Cap;
+
+    protected internal override void OnEnable()
+    {
+        if (Cap.Alive())
+            Cap.Text = NameOf(Key);
+    }
+
+    protected internal override void Update()
+    {
+        var input = World.System<InputSystem>();
+        if (input.Typist.Alive())
+            return;
+        var feel = Get<ButtonFeel>();
+        if (!Keys.Held(Key))
+        {
+            if (feel.Alive())
+                feel.ByKey = false;
+            return;
+        }
+        if (!Keys.Pressed(Key) || !IsOpen() || Get<Button>() is not { } button)
+            return;
+        if (feel.Alive())
+            feel.ByKey = true;
+        if (button.Interactable)
+            button.Click();
+    }
+
+    /// Nothing lies over the button, no popup either.
+    bool IsOpen()
+    {
+        if (Get<Rect>() is not { } rect)
+            return false;
+        var hit = World.System<CanvasSystem>().At(rect.Centre.AsVector2());
+        for (var o = hit; o.Alive(); o = o.Parent)
+            if (o == Object)
+                return true;
+        return false;
+    }
+
+    static string NameOf(Key key) =>
+        key is >= Key.Digit0 and <= Key.Digit9 ? ((char)key).ToString()
+        : key == Key.Escape ? "Esc"
+        : key.ToString();
+}
