@@ -51,7 +51,7 @@ sealed partial class Binder(Library library)
         }
     }
 
-    public void Fill(object target, IReadOnlyList<Entry> fields, SceneObject? at)
+    public void Fill(object target, Entry[] fields, SceneObject? at)
     {
         var table = FieldTable.Of(target.GetType());
         foreach (var (key, value) in fields)

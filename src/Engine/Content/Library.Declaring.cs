@@ -23,13 +23,13 @@ sealed partial class Library
 
     void Declare(string key, Node text)
     {
-        if (text.Kind != NodeKind.Map)
+        if (text.Entries.Length == 0)
         {
             Mistakes.Add(text, $"the first line says what a file is: {string.Join(", ", firstWords)}");
             return;
         }
         var (word, what) = text.Entries[0];
-        var rest = text.Entries.GetRange(1, text.Entries.Count - 1);
+        var rest = text.Entries[1..];
         switch (word.Text)
         {
             case "template":
@@ -75,7 +75,7 @@ sealed partial class Library
         string key,
         Node file,
         Node name,
-        List<Entry> rest,
+        Entry[] rest,
         Func<Func<SceneObject>, ObjectTree> make,
         Type kind
     )
@@ -84,14 +84,14 @@ sealed partial class Library
         return new(key, kind, () => make(builder.Build), null, file);
     }
 
-    List<Entry> FieldsOf(Node body)
+    Entry[] FieldsOf(Node body)
     {
         if (body.Kind is NodeKind.Text or NodeKind.List)
             Mistakes.Add(body, "expected 'field: value' lines");
         return body.Entries;
     }
 
-    void DeclareWords(string language, List<Entry> terms)
+    void DeclareWords(string language, Entry[] terms)
     {
         if (!Languages.TryGetValue(language, out var known))
             Languages[language] = known = [];
@@ -102,7 +102,7 @@ sealed partial class Library
                 Mistakes.Add(term, $"'{term.Text}' stands in another file of this language too");
     }
 
-    void DeclareIcons(string key, Node grid, List<Entry> icons)
+    void DeclareIcons(string key, Node grid, Entry[] icons)
     {
         if (binder.Read(grid, typeof(Vector2), null, null) is not Vector2 size)
             return;

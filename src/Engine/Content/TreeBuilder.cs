@@ -9,7 +9,7 @@ sealed partial class TreeBuilder(
     Binder binder,
     string key,
     string name,
-    IReadOnlyList<Entry> entries,
+    Entry[] entries,
     bool isScene
 )
 {
@@ -57,7 +57,7 @@ sealed partial class TreeBuilder(
         Shape(into, from.Entries, inherited);
     }
 
-    void Shape(SceneObject into, IReadOnlyList<Entry> entries, Inherited inherited)
+    void Shape(SceneObject into, Entry[] entries, Inherited inherited)
     {
         foreach (var (key, value) in entries)
             if (key.Text == "from")
@@ -240,8 +240,8 @@ sealed partial class TreeBuilder(
         else
         {
             // A list stands for several of the class.
-            IReadOnlyList<Node> each = value.Kind == NodeKind.List ? value.Items : [value];
-            for (int i = 0; i < each.Count; i++)
+            Node[] each = value.Kind == NodeKind.List ? value.Items : [value];
+            for (int i = 0; i < each.Length; i++)
                 unfilled.Add(
                     (sign == ' ' && i < known.Count ? known[i] : into.Attach(ClassInfo.Of(kind)), each[i])
                 );

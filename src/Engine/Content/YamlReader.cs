@@ -107,7 +107,7 @@ sealed class YamlReader
         Close(start.Style == SequenceStyle.Flow);
         return new Node(file, (int)start.Start.Line, (int)start.Start.Column, NodeKind.List)
         {
-            Items = items,
+            Items = [.. items],
         };
     }
 
@@ -129,7 +129,7 @@ sealed class YamlReader
         Close(start.Style == MappingStyle.Flow);
         return new Node(file, (int)start.Start.Line, (int)start.Start.Column, NodeKind.Map)
         {
-            Entries = entries,
+            Entries = [.. entries],
         };
     }
 
