@@ -7,7 +7,8 @@ namespace Duskline.Engine;
 sealed partial class Binder(Library library)
 {
     /// <param name="Keys">The kind of asset whose keys this text holds, if it does.</param>
-    sealed record Target(FieldInfo Field, Type? Keys);
+    /// <param name="IsTerm">The text must stand in the word lists.</param>
+    sealed record Target(FieldInfo Field, Type? Keys, bool IsTerm);
 
     /// <summary>The fields of a class by every name that content may write.</summary>
     sealed record FieldTable(Dictionary<string, Target> ByName, Target? Main)
@@ -18,7 +19,8 @@ sealed partial class Binder(Library library)
             {
                 var all = Array.ConvertAll(Fields.Of(type), field => new Target(
                     field,
-                    field.GetCustomAttribute<AssetKeyAttribute>()?.Kind
+                    field.GetCustomAttribute<AssetKeyAttribute>()?.Kind,
+                    field.IsDefined(typeof(TermAttribute))
                 ));
                 var byName = new Dictionary<string, Target>();
                 foreach (var target in all)
@@ -81,9 +83,17 @@ sealed partial class Binder(Library library)
         var read = Read(value, type, at, old);
         if (target.Keys is { } kind && Mistakes.Count == before)
             read = FullKeys(value, read, kind);
+        if (target.IsTerm && value.Text != "")
+            CheckTerm(value);
         // A wrong value leaves the start value, so that the rest of the object still works.
         if (Mistakes.Count == before)
             target.Field.SetValue(owner, read);
+    }
+
+    void CheckTerm(Node term)
+    {
+        if (library.Languages.TryGetValue(WordsSystem.Source, out var known) && !known.ContainsKey(term.Text))
+            Mistakes.Add(term, $"no term '{term}' in the words{Mistakes.Nearest(term.Text, known.Keys)}");
     }
 
     /// <summary>Code loads by full key, whatever tail of it content wrote.</summary>

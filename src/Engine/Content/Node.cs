@@ -30,7 +30,6 @@ sealed class Node(string file, int line, int column, NodeKind kind, string text 
 
     public bool IsEmpty => Kind is NodeKind.Empty or NodeKind.None;
 
-
     public Node? this[string key]
     {
         get

@@ -38,8 +38,7 @@ public static class Files
     /// <summary>Tests begin with an empty store in memory; the disk is the default.</summary>
     public static void Use(IFileStore other)
     {
-        store = other;
-        Prefs.Forget();
+        Prefs.ChangeStore(() => store = other);
         ProtectedKeys.Forget();
     }
 

@@ -80,21 +80,23 @@ public static class Prefs
         }
     }
 
-    /// <summary>Another store takes over: its values are read at the next question.</summary>
-    internal static void Forget()
+    /// <summary>Waits for a write that is under way, or it would end up in the new store.</summary>
+    internal static void ChangeStore(Action change)
     {
-        lock (gate)
-        {
-            values = null;
-            changed = false;
-        }
+        lock (writing)
+            lock (gate)
+            {
+                change();
+                values = null;
+                changed = false;
+            }
     }
 
     [OnReset]
     static void StartAnew()
     {
         Save();
-        Forget();
+        ChangeStore(() => { });
     }
 
     static string? Get(string key, char type)

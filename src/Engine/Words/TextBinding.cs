@@ -3,10 +3,10 @@ namespace Duskline.Engine;
 /// <summary>Keeps the label on its object in the player's language.</summary>
 public sealed class TextBinding : Component
 {
-    [Authored, Main]
+    [Authored, Main, Term]
     string term = "";
 
-    [Authored]
+    [Authored, Term]
     string second = "";
 
     string shownIn = "";

@@ -66,9 +66,11 @@ public class WordsTests
     {
         using var content = new ContentFixture()
             .Write("en.yaml", "words: English\nLevel: Level {[level]}\n")
+            .Write("label.yaml", "template: Label\nTextBinding: Levl\n")
             .Write("xx.yaml", "words: Other\nLevel: L {[leve]}\nLevl: a\nBoss: 头\n");
         Assert.Equal(
             [
+                "label.yaml(2,14): no term 'Levl' in the words; did you mean 'Level'?",
                 "xx.yaml(2,8): expected the names {[level]} as in English, got {[leve]}",
                 "xx.yaml(3,7): Other has the term 'Levl', English has not; did you mean 'Level'?",
                 "xx.yaml(4,7): Other has the term 'Boss', English has not",
