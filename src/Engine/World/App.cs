@@ -4,6 +4,7 @@ namespace Duskline.Engine;
 public static class App
 {
     static readonly List<Pausing> pauses = [];
+    static int frameRate;
 
     /// <summary>False while tools look at content without a game: then destroying acts at once.</summary>
     public static bool IsPlaying { get; set; } = true;
@@ -18,7 +19,11 @@ public static class App
     public static string CompanyName { get; set; } = "Duskline";
 
     /// <summary>Frames a second; 0 = as many as the display shows. Never above <see cref="MostFrameRate"/>.</summary>
-    public static int TargetFrameRate { get; set; }
+    public static int TargetFrameRate
+    {
+        get => frameRate;
+        set => frameRate = Math.Clamp(value, 0, MostFrameRate);
+    }
 
     /// <summary>Some work gets a share of each frame; at higher rates the shares would be too small.</summary>
     public const int MostFrameRate = 240;
@@ -68,7 +73,7 @@ public static class App
         HasFocus = true;
         IsQuitting = false;
         IsPlaying = true;
-        TargetFrameRate = 0;
+        frameRate = 0;
     }
 
     sealed class Pausing(IDisposable hold) : IDisposable

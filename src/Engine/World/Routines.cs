@@ -85,6 +85,13 @@ sealed class Routines(World world)
     {
         for (int turn = 0; turn < MostTurns; turn++)
         {
+            if (!routine.owner.Alive())
+            {
+                // Destroyed in the middle: no step more, unless it is moved out in time and lives on.
+                BeginWait(routine, Wait.Frame);
+                waiting[(int)Slot.Frame].Add(routine);
+                return;
+            }
             if (!MoveNext(routine, out bool more) || routine.stopAsked)
             {
                 Finish(routine);

@@ -18,7 +18,7 @@ public enum Phase
     Layout,
     Draw,
 
-    /// <summary>Not part of a frame: the game has ended, every object is gone, stores write.</summary>
+    /// <summary>Not part of a frame: the game ends or starts anew, every object is gone, stores write.</summary>
     Closing,
 }
 

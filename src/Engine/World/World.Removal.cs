@@ -57,7 +57,8 @@ public sealed partial class World
     {
         if (destroyedLater.Count > 0)
             DestroyDue();
-        while (destroyed.Count > 0)
+        const int mostRounds = 100;
+        for (int round = 0; destroyed.Count > 0 && round < mostRounds; round++)
         {
             var leaving = BorrowList();
             var gone = new List<EngineObject>(destroyed);

@@ -63,17 +63,25 @@ public sealed partial class World
 
     void DestroyRoots(bool survivorsToo)
     {
-        for (int i = 0; i < roots.Count; i++)
-            if (survivorsToo || !roots[i].survives)
-                Destroy(roots[i]);
-        RemoveDestroyed();
+        // Last callbacks may make objects again, as when they ask for a manager that has gone. Those go too,
+        // or the next scene's own manager would take itself for the second.
+        const int mostRounds = 10;
+        for (int round = 0; round < mostRounds; round++)
+        {
+            for (int i = 0; i < roots.Count; i++)
+                if (survivorsToo || !roots[i].survives)
+                    Destroy(roots[i]);
+            if (destroyed.Count == 0)
+                return;
+            RemoveDestroyed();
+        }
     }
 
     /// <summary>A new world takes over the clock and the devices; everything else begins empty.</summary>
     void StartAnew(string scene)
     {
-        DestroyRoots(survivorsToo: true);
-        main.Clear();
+        EndGame();
+        main.Close();
         clock.ClearTimers();
         Hooks.ResetStatics();
         var next = new World(clock);
@@ -88,6 +96,11 @@ public sealed partial class World
     {
         App.SetFocus(false);
         Tell(Callbacks.OnQuit);
+        EndGame();
+    }
+
+    void EndGame()
+    {
         DestroyRoots(survivorsToo: true);
         Run(Phase.Closing);
         Prefs.Save();

@@ -141,6 +141,25 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void Takes_no_step_more_once_its_object_is_destroyed()
+    {
+        IEnumerator<Wait> Steps()
+        {
+            World.Destroy(owner.Object.Parent);
+            yield return Wait.Until(() => true);
+            Diary.Write("on");
+            yield return Wait.Frame;
+        }
+        owner.Object.SetParent(World.New("Home"));
+        owner.Run(Steps());
+        Assert.Equal("", Diary.Read());
+        // Moved out in time it lives, and goes on where it was.
+        owner.Object.SetParent(null);
+        game.Frames(2);
+        Assert.Equal("on", Diary.Read());
+    }
+
+    [Fact]
     public void Real_time_waits_go_on_while_the_game_is_held()
     {
         IEnumerator<Wait> Steps(Wait wait, string entry)

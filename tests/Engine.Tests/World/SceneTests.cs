@@ -50,6 +50,19 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void What_last_callbacks_make_does_not_reach_the_next_scene()
+    {
+        game.Load("A");
+        World.Find<EarlyNoting>()!.During = what =>
+        {
+            if (what == "destroy")
+                World.New("Manager made too late");
+        };
+        game.Load("B");
+        Assert.Equal(["LateB", "EarlyB"], World.Current.Roots.Select(root => root.Name));
+    }
+
+    [Fact]
     public void Restart_begins_as_from_the_desktop()
     {
         game.Load("A");
@@ -57,6 +70,8 @@ public sealed class SceneTests : IDisposable
         World.Host.Later("old", 0.1f, () => Diary.Write("old timer"));
         Tween.Call(0.1f, () => Diary.Write("old tween"));
         var delay = Task.Delay(TimeSpan.FromSeconds(0.1), World.Clock);
+        bool stored = false;
+        World.Current.On(Phase.Closing, () => stored = true);
         var device = new Device();
         World.Current.Install(device);
         int startsBefore = starts;
@@ -67,6 +82,7 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(startsBefore + 1, starts);
         Assert.Equal(["LateB", "EarlyB"], World.Current.Roots.Select(root => root.Name));
         Assert.StartsWith("before ", Diary.Read());
+        Assert.True(stored);
         Assert.Same(device, World.Current.System<Device>());
         game.Run(0.3f);
         Assert.DoesNotContain("old", Diary.Read());
