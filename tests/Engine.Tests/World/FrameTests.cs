@@ -130,7 +130,8 @@ public sealed class FrameTests : IDisposable
         bool done = false;
         var other = new Thread(() => World.Main.Send(() => done = true));
         other.Start();
-        game.Until(() => done);
-        other.Join();
+        while (!other.Join(millisecondsTimeout: 1))
+            game.Frames(1);
+        Assert.True(done);
     }
 }

@@ -26,7 +26,9 @@ public sealed class TestHostTests : IDisposable
         game.Tap("Play");
         Assert.Equal("played", Diary.Read());
 
-        Panel("Popup", screen, new Vector2(500, 500)).Add<Image>().Catches = true;
+        var popup = Panel("Popup", screen, new Vector2(500, 500)).Add<Image>();
+        Assert.Equal([play.Get<Image>()!, popup], game.Seen);
+        popup.Catches = true;
         var blocked = Assert.Throws<InvalidOperationException>(() => game.Tap("Play"));
         Assert.Contains("Popup", blocked.Message);
         Assert.Contains("Popup", Assert.Throws<InvalidOperationException>(() => game.Tap("Paly")).Message);

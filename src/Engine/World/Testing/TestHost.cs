@@ -40,6 +40,21 @@ public sealed class TestHost : IDisposable
 
     public World World => World.Current;
 
+    /// <summary>What sounds now.</summary>
+    public IReadOnlyList<AudioSource> Heard => World.Current.System<SoundSystem>().Playing;
+
+    /// <summary>Everything that would be drawn, in tree order: meshes, images, texts ...</summary>
+    public List<Drawn> Seen
+    {
+        get
+        {
+            var all = new List<Drawn>();
+            World.FindAll(all);
+            all.RemoveAll(drawn => !drawn.IsActiveAndEnabled);
+            return all;
+        }
+    }
+
     /// <summary>Starts the game with this scene, or changes to it.</summary>
     public void Load(string scene)
     {
