@@ -3,7 +3,9 @@ using System.Collections.Generic;
 using System.Linq;
 using Microsoft.CodeAnalysis;
 
-/// <summary>Types whose values can be destroyed: engine objects, and the game's own interfaces that they implement.</summary>
+/// <summary>
+/// Types whose values can be destroyed: engine objects, and the game's own interfaces that they implement.
+/// </summary>
 sealed class MortalTypes
 {
     readonly INamedTypeSymbol root;

@@ -48,7 +48,9 @@ public sealed class Sequence : Tween
         return this;
     }
 
-    /// <summary>When each part starts. Tweens by speed have no end until they begin, so neither has the rest.</summary>
+    /// <summary>
+    /// When each part starts. Tweens by speed have no end until they begin, so neither has the rest.
+    /// </summary>
     double LayOut()
     {
         double previous = 0;

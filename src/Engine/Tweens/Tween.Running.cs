@@ -77,7 +77,9 @@ public abstract partial class Tween
             MoveTo(time + (realTime ? realDelta : delta));
     }
 
-    /// <summary>Shows the tween as it is so many seconds after its start. A sequence may also go backwards.</summary>
+    /// <summary>
+    /// Shows the tween as it is so many seconds after its start. A sequence may also go backwards.
+    /// </summary>
     internal void MoveTo(double seconds)
     {
         KillIfOrphaned();
@@ -157,7 +159,9 @@ public abstract partial class Tween
         }
     }
 
-    /// <summary>Notes where the value is: now, not when the tween was made, for others may have moved it since.</summary>
+    /// <summary>
+    /// Notes where the value is: now, not when the tween was made, for others may have moved it since.
+    /// </summary>
     private protected abstract void ReadStart();
 
     /// <summary>Writes the value for a moment of a run.</summary>

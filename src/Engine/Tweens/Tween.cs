@@ -10,7 +10,9 @@ public enum Loop
     Yoyo,
 }
 
-/// <summary>Something that changes over a while. Belongs to nobody: it also runs on inactive objects.</summary>
+/// <summary>
+/// Something that changes over a while. Belongs to nobody: it also runs on inactive objects.
+/// </summary>
 /// <remarks>
 /// Begins by itself. Made before the frame's tween phase it moves in the same frame, never inside the call that
 /// made it. A handle always means the same tween.

@@ -78,7 +78,9 @@ public sealed class TweenPlayer : Component
         tween = Make();
     }
 
-    /// <summary>Each call plays another player on this object: the first, the second ... then the first again.</summary>
+    /// <summary>
+    /// Each call plays another player on this object: the first, the second ... then the first again.
+    /// </summary>
     public void PlayNext()
     {
         var all = new List<TweenPlayer>();

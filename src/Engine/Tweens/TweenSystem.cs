@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Moves all tweens once a frame, oldest first: of several on one value the newest has the last word.</summary>
+/// <summary>
+/// Moves all tweens once a frame, oldest first: of several on one value the newest has the last word.
+/// </summary>
 sealed class TweenSystem : IWorldSystem
 {
     /// <summary>After a hitch a popup still opens visibly.</summary>

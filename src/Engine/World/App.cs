@@ -18,14 +18,18 @@ public static class App
     public static string ProductName { get; set; } = "Duskline";
     public static string CompanyName { get; set; } = "Duskline";
 
-    /// <summary>Frames a second; 0 = as many as the display shows. Never above <see cref="MostFrameRate"/>.</summary>
+    /// <summary>
+    /// Frames a second; 0 = as many as the display shows. Never above <see cref="MostFrameRate"/>.
+    /// </summary>
     public static int TargetFrameRate
     {
         get => frameRate;
         set => frameRate = Math.Clamp(value, 0, MostFrameRate);
     }
 
-    /// <summary>Some work gets a share of each frame; at higher rates the shares would be too small.</summary>
+    /// <summary>
+    /// Some work gets a share of each frame; at higher rates the shares would be too small.
+    /// </summary>
     public const int MostFrameRate = 240;
 
     /// <summary>Seconds until an idle screen may go dark; −1 = never.</summary>

@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Components that want Update (or LateUpdate), by class order, then in the order they came.</summary>
+/// <summary>
+/// Components that want Update (or LateUpdate), by class order, then in the order they came.
+/// </summary>
 sealed class CallList(bool late)
 {
     // Replaced, never changed: a new class order may turn up while the list runs.

@@ -15,7 +15,9 @@ public sealed class Chance(int seed)
     /// <summary>Both ends included.</summary>
     public float Range(float from, float to) => from + (to - from) * Value;
 
-    /// <summary>The second end is left out, so a list's count fits. Gives the first when both are equal.</summary>
+    /// <summary>
+    /// The second end is left out, so a list's count fits. Gives the first when both are equal.
+    /// </summary>
     public int Range(int from, int to)
     {
         long count = Math.Abs((long)to - from);

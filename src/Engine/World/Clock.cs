@@ -10,7 +10,9 @@ namespace Duskline.Engine;
 /// </remarks>
 public sealed partial class Clock : TimeProvider
 {
-    /// <summary>The longest step of game time. After a hitch the game goes on where it was, not further.</summary>
+    /// <summary>
+    /// The longest step of game time. After a hitch the game goes on where it was, not further.
+    /// </summary>
     const float MostDelta = 0.1f;
 
     readonly TimeProvider source;

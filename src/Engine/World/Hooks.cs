@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Duskline.Engine;
 
-/// <summary>Finds and runs the static methods marked with <see cref="LoadHookAttribute"/> and <see cref="OnResetAttribute"/>.</summary>
+/// <summary>
+/// Finds and runs the static methods marked with <see cref="LoadHookAttribute"/> and <see
+/// cref="OnResetAttribute"/>.
+/// </summary>
 static class Hooks
 {
     const BindingFlags Static =

@@ -20,7 +20,9 @@ public static partial class Maths
         return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * RadiansToDegrees;
     }
 
-    /// <summary>The same with a sign: positive when the turn about the axis goes from +z towards +x.</summary>
+    /// <summary>
+    /// The same with a sign: positive when the turn about the axis goes from +z towards +x.
+    /// </summary>
     public static float SignedAngle(Vector3 from, Vector3 to, Vector3 axis) =>
         Angle(from, to) * (Vector3.Dot(axis, Vector3.Cross(from, to)) < 0 ? -1 : 1);
 
@@ -83,7 +85,9 @@ public static partial class Maths
 
     public static Quaternion FromEuler(float pitch, float yaw, float roll) => FromEuler(new(pitch, yaw, roll));
 
-    /// <summary>Each angle in 0..360. Straight up or down, all turning about the vertical counts as yaw.</summary>
+    /// <summary>
+    /// Each angle in 0..360. Straight up or down, all turning about the vertical counts as yaw.
+    /// </summary>
     public static Vector3 ToEuler(Quaternion rotation)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, rotation);

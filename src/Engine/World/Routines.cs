@@ -211,7 +211,9 @@ sealed class Routines(World world)
         return fulfilled;
     }
 
-    /// <summary>Innermost steps first, so that their finally and using blocks run in the usual order.</summary>
+    /// <summary>
+    /// Innermost steps first, so that their finally and using blocks run in the usual order.
+    /// </summary>
     static void Finish(Routine routine)
     {
         routine.Done = true;

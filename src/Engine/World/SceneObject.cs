@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>A named thing in the scene: has a place, a parent, children, and components that make it do something.</summary>
+/// <summary>
+/// A named thing in the scene: has a place, a parent, children, and components that make it do something.
+/// </summary>
 public sealed partial class SceneObject : EngineObject
 {
     internal readonly World world;

@@ -18,7 +18,9 @@ public enum Phase
     Layout,
     Draw,
 
-    /// <summary>Not part of a frame: the game ends or starts anew, every object is gone, stores write.</summary>
+    /// <summary>
+    /// Not part of a frame: the game ends or starts anew, every object is gone, stores write.
+    /// </summary>
     Closing,
 }
 

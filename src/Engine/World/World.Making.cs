@@ -36,7 +36,9 @@ public sealed partial class World
         return made;
     }
 
-    /// <summary>An object outside the scene: nothing below it wakes until it is copied or moved into it.</summary>
+    /// <summary>
+    /// An object outside the scene: nothing below it wakes until it is copied or moved into it.
+    /// </summary>
     internal SceneObject Loose(string name) => new(this, name) { loose = true };
 
     /// <summary>Copies a template's inside into an object that is still being built. Nothing wakes.</summary>

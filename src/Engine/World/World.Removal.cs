@@ -29,7 +29,9 @@ public sealed partial class World
             Current.RemoveDestroyed();
     }
 
-    /// <summary>The same after some seconds of game time (or of real time), also while it is inactive.</summary>
+    /// <summary>
+    /// The same after some seconds of game time (or of real time), also while it is inactive.
+    /// </summary>
     public static void Destroy(EngineObject? target, float seconds, bool realTime = false)
     {
         if (!target.Alive())
@@ -52,7 +54,9 @@ public sealed partial class World
         destroyedLater.RemoveRange(kept, destroyedLater.Count - kept);
     }
 
-    /// <summary>All OnDisable, then all OnDestroy, then out of the tree; again for what those calls destroyed.</summary>
+    /// <summary>
+    /// All OnDisable, then all OnDestroy, then out of the tree; again for what those calls destroyed.
+    /// </summary>
     void RemoveDestroyed()
     {
         if (destroyedLater.Count > 0)

@@ -196,7 +196,9 @@ public sealed partial class World
         }
     }
 
-    /// <summary>Insertion sort: keeps equal ones in order, and costs nothing when all are in order already.</summary>
+    /// <summary>
+    /// Insertion sort: keeps equal ones in order, and costs nothing when all are in order already.
+    /// </summary>
     static void SortByOrder(List<Component> components)
     {
         for (int i = 1; i < components.Count; i++)

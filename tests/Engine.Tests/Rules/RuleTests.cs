@@ -6,7 +6,9 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Duskline.Engine.Tests;
 
-/// <summary>Lines that a rule must refuse end in its name, one for each mistake; all others must pass.</summary>
+/// <summary>
+/// Lines that a rule must refuse end in its name, one for each mistake; all others must pass.
+/// </summary>
 public class RuleTests
 {
     [Fact]
