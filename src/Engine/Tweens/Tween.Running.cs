@@ -10,6 +10,7 @@ public abstract partial class Tween
     /// <summary>Seconds since it was started, delay included.</summary>
     double time;
     bool begun;
+    bool completing;
     bool completed;
     bool playing = true;
     bool killed;
@@ -58,15 +59,24 @@ public abstract partial class Tween
     /// <summary>Jumps to the end and completes inside this call. An endless one just stops.</summary>
     public void Complete()
     {
-        if (IsOver)
+        // Its own callbacks may ask for it again on the way.
+        if (IsOver || completing)
             return;
         if (loops < 0)
         {
             Kill();
             return;
         }
-        Begin();
-        MoveTo(Length);
+        completing = true;
+        try
+        {
+            Begin();
+            MoveTo(Length);
+        }
+        finally
+        {
+            completing = false;
+        }
     }
 
     /// <summary>One frame's share.</summary>
@@ -87,19 +97,19 @@ public abstract partial class Tween
         if (killed || (!begun && time < delay - Tolerance))
             return;
         Begin();
+        if (killed)
+            return;
         bool over = time >= Length - Tolerance;
+        // A sequence that plays backwards takes its parts out of their end.
+        completed &= over;
         ShowRuns(over);
         Tell(onUpdate);
-        if (over && !IsOver)
-        {
-            completed = true;
-            OnCompleted();
-            Tell(onComplete);
-        }
-        else if (!over)
-        {
-            completed = false;
-        }
+        // The call may have ended it or begun it anew.
+        if (!over || !begun || IsOver)
+            return;
+        completed = true;
+        OnCompleted();
+        Tell(onComplete);
     }
 
     /// <summary>Puts the value back to where it began and forgets that it ever ran.</summary>

@@ -107,6 +107,39 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void Callbacks_may_end_a_tween_or_begin_it_anew()
+    {
+        Tween ended = null!;
+        ended = Tween.MoveX(box, 5, 1).OnUpdate(() => ended.Complete()).OnComplete(() => Diary.Write("ended"));
+        game.Frames(3);
+        Assert.Equal("ended", Diary.Read());
+        Assert.False(ended.IsRunning);
+
+        Tween killed = null!;
+        killed = Tween.MoveX(box, 9, 1).OnStart(() => killed.Kill());
+        Tween again = null!;
+        again = Tween.MoveY(box, 1, 0.1f).OnComplete(() => again.Restart());
+        game.Run(0.5f);
+        Assert.Equal(5, X);
+        Assert.True(again.IsRunning);
+    }
+
+    [Fact]
+    public void Completing_a_sequence_takes_every_part_to_its_end()
+    {
+        var sequence = Tween
+            .Sequence()
+            .Then(Tween.MoveX(box, 10, 2).BySpeed())
+            .Wait(3)
+            .Then(Tween.MoveX(box, 7, 1))
+            .Call(() => Diary.Write("called"));
+        sequence.Complete();
+        Assert.Equal(7, X);
+        Assert.Equal("called", Diary.Read());
+        Assert.False(sequence.IsRunning);
+    }
+
+    [Fact]
     public void Ends_without_a_word_when_its_target_is_gone_and_runs_on_when_it_is_only_inactive()
     {
         var other = World.New("Other");
