@@ -55,6 +55,9 @@ public sealed partial class Clock : TimeProvider
         return hold;
     }
 
+    /// <summary>The same time for a new game: nothing holds it, and old delays never end.</summary>
+    internal Clock Anew() => new(source);
+
     internal void NextFrame()
     {
         double now = (source.GetTimestamp() - start) / (double)source.TimestampFrequency;

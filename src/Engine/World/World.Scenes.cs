@@ -77,14 +77,13 @@ public sealed partial class World
         }
     }
 
-    /// <summary>A new world takes over the clock and the devices; everything else begins empty.</summary>
+    /// <summary>A new world takes over the devices; everything else begins empty.</summary>
     void StartAnew(string scene)
     {
         EndGame();
         main.Close();
-        clock.ClearTimers();
         Hooks.ResetStatics();
-        var next = new World(clock);
+        var next = new World(clock.Anew(), random.Range(0, int.MaxValue));
         foreach (var system in systems.Values)
             if (system.OutlivesRestart)
                 next.Install(system);

@@ -69,6 +69,7 @@ public sealed class SceneTests : IDisposable
         World.New("Manager").SurviveLoads();
         World.Host.Later("old", 0.1f, () => Diary.Write("old timer"));
         Tween.Call(0.1f, () => Diary.Write("old tween"));
+        World.Clock.Hold("settings that nobody closes");
         var delay = Task.Delay(TimeSpan.FromSeconds(0.1), World.Clock);
         bool stored = false;
         World.Current.On(Phase.Closing, () => stored = true);
@@ -87,6 +88,7 @@ public sealed class SceneTests : IDisposable
         game.Run(0.3f);
         Assert.DoesNotContain("old", Diary.Read());
         Assert.False(delay.IsCompleted);
+        Assert.Equal(0.3, World.Clock.Now, 2);
         Assert.Equal(18, device.Frames);
     }
 
