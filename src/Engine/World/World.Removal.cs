@@ -2,7 +2,8 @@ namespace Duskline.Engine;
 
 public sealed partial class World
 {
-    readonly List<EngineObject> destroyed = [];
+    List<EngineObject> destroyed = [];
+    List<EngineObject>? spareDestroyed;
     readonly List<(EngineObject Target, double Due, bool RealTime)> destroyedLater = [];
 
     /// <summary>
@@ -65,8 +66,9 @@ public sealed partial class World
         for (int round = 0; destroyed.Count > 0 && round < mostRounds; round++)
         {
             var leaving = BorrowList();
-            var gone = new List<EngineObject>(destroyed);
-            destroyed.Clear();
+            var gone = destroyed;
+            destroyed = spareDestroyed ?? [];
+            spareDestroyed = null;
             foreach (var target in gone)
                 if (target is SceneObject top)
                     Leave(top, leaving);
@@ -89,6 +91,8 @@ public sealed partial class World
                 TakeOut(target);
             TreeVersion++;
             ReturnList(leaving);
+            gone.Clear();
+            spareDestroyed = gone;
         }
     }
 
