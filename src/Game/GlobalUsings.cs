@@ -1,2 +1,3 @@
 global using System.Numerics;
 global using Duskline.Engine;
+global using Duskline.Framework;

@@ -1,0 +1,339 @@
+using quillmoor.bridge;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>From the menu into a level, on to the next one, and back after a defeat.</summary>
+public sealed partial class GameManager
+{
+    /// <summary>Real seconds in which the player sees his soldier fall before the fail screen comes.</summary>
+    const float FailScreenDelay = 1.5f;
+
+    /// <summary>If no camera moves by then, none will, and the player must not wait for it.</summary>
+    const float LongestWaitForCamera = 3;
+    KVR_UIElement? battleWindow;
+    Routine? adoption;
+    bool returnsHome;
+
+    // The main menu.
+
+    void MainMenuStarted()
+    {
+        if (IsLevelFailed && !returnsHome)
+            PlayMusic(MenuMusic);
+        else
+            Run(WireMainMenu());
+    }
+
+    IEnumerator<Wait> WireMainMenu()
+    {
+        yield return Wait.Until(static () =>
+            KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Battle").OrNull()
+                ?.GetSpawnedWindow()
+                .Alive() == true
+        );
+        battleWindow = KVR_MainMenuButtonsController.Instance!.Buttons["M_Battle"].GetSpawnedWindow()!;
+        KVR_InventoryInstance.Instance.OrNull()?.OnInventoryManagerAssigned("Inventory", _ => ShowCurrencies(false));
+        PlayMusic(MenuMusic);
+        // On the way home the reset has placed him already.
+        if (!returnsHome)
+            _playerManager.OrNull()?.PlaceCharacter();
+        returnsHome = false;
+        battleWindow.Object.SetActive(true);
+        var play = battleWindow.buttons[0].OnClick;
+        play.Remove(Play);
+        play.Add(Play);
+    }
+
+    /// <summary>The player wants to fight.</summary>
+    public void Play()
+    {
+        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+            hub.LevelStarted();
+        else
+            Log.Warning("[KVR_GameManager] KVR_GameSettings Instance is null!", this);
+        battleWindow.OrNull()?.Object.SetActive(false);
+        KVR_GameScreenManager.Instance.OrNull()?.currentMainMenu.OrNull()?.Object.SetActive(false);
+        LevelStarted();
+    }
+
+    // A level begins.
+
+    public void LevelStarted() => Run(StartLevel());
+
+    IEnumerator<Wait> StartLevel()
+    {
+        yield return Wait.Until(static () =>
+            KVR_GameScreenManager.Instance.OrNull()?.currentInGame.Alive() == true
+        );
+        AdoptHud();
+        _playerManager.OrNull()?.PlayPressed();
+        if (IsUnderWay)
+        {
+            IsInputActive = true;
+            ShowHudAtNextStop();
+        }
+        else
+        {
+            SetHudAlpha(0);
+            ShowReticle(false);
+            Run(EnableWhenCameraIsThere());
+        }
+        ShowReloadButton(false);
+        BindHud();
+        SpawnDamageElement();
+        RegisterPlayerHealthBars();
+        OnLevelStart?.Invoke();
+        KVR_EventManager.Instance.OrNull()?.TriggerEventNone("LevelStarted");
+        BattleStart?.Play();
+        IsLevelStarted = true;
+        EnemyController.DisableAllEnemyDamage = false;
+        CheckBackpackNotification();
+    }
+
+    /// <summary>Only the very first steps of the game begin with a flight of the camera.</summary>
+    bool IsUnderWay =>
+        KVR_GameSettings.Instance.OrNull() is { } hub && hub.globalLevelIndex != hub.StartGlobalLevelIndex
+        || _playerManager.OrNull() is { _lastPlayerTriggerIndex: > 1 };
+
+    void AdoptHud()
+    {
+        var screens = KVR_GameScreenManager.Instance!;
+        if (!currentInGame.Alive())
+            currentInGame = screens.currentInGame;
+        else if (screens.currentInGame != currentInGame)
+        {
+            World.Destroy(screens.currentInGame.OrNull()?.Object);
+            screens.currentInGame = currentInGame;
+        }
+    }
+
+    /// <summary>Each start of a level brings a HUD of its own, some frames later. The one that lives already stays.</summary>
+    IEnumerator<Wait> DiscardNewHud()
+    {
+        yield return Wait.Until(() =>
+            KVR_GameScreenManager.Instance.OrNull()?.currentInGame.OrNull() is { } newcomer
+            && newcomer != currentInGame
+        );
+        AdoptHud();
+    }
+
+    void ShowHudAtNextStop()
+    {
+        if (_playerManager.OrNull() is not { } player)
+            return;
+        player.OnEnteredTriggerAction -= EnableInGameUI;
+        player.OnEnteredTriggerAction += EnableInGameUI;
+    }
+
+    IEnumerator<Wait> EnableWhenCameraIsThere()
+    {
+        bool there = false;
+        OnCameraBlendEnd(() => there = true);
+        double latest = Clock.Now + LongestWaitForCamera;
+        yield return Wait.Until(() => there || Clock.Now > latest && !IsCameraMoving);
+        if (!IsLevelFailed)
+            EnableInGameUI();
+    }
+
+    bool IsCameraMoving => _playerManager.OrNull()?._cameraBrain.OrNull() is { IsBlending: true };
+
+    /// <summary>Calls back once, when the view has come to its next place.</summary>
+    public void OnCameraBlendEnd(Action callback)
+    {
+        CameraBrain.BlendFinished += Once;
+
+        void Once()
+        {
+            CameraBrain.BlendFinished -= Once;
+            callback();
+        }
+    }
+
+    public void EnableInGameUI(PlayerTrigger _) => EnableInGameUI();
+
+    /// <summary>Play is the player's from now on.</summary>
+    public void EnableInGameUI()
+    {
+        IsInputActive = true;
+        SetHudAlpha(1);
+        ShowReticle(true);
+        SetDamageElementActive(true);
+        if (_playerManager.OrNull() is { } player)
+            player.OnEnteredTriggerAction -= EnableInGameUI;
+    }
+
+    void FingerDown()
+    {
+        if (!IsLevelStarted || !IsInputActive || _playerManager.OrNull() is not { } player)
+            return;
+        player.SetPressing(true);
+        player.CancelZoomOut();
+    }
+
+    void FingerUp()
+    {
+        if (!IsLevelStarted || !IsInputActive || _playerManager.OrNull() is not { } player)
+            return;
+        player.ZoomOutDelay();
+        player.SetPressing(false);
+    }
+
+    // A level ends.
+
+    /// <summary>The next segment is the next level; the soldier runs on into it.</summary>
+    public void LevelCompleted()
+    {
+        if (IsLevelCompleted || IsLevelFailed)
+            return;
+        KVR_GameSettings.Instance.OrNull()?.IncreaseLevelIndex();
+        if (_playerManager.Alive())
+            _playerManager._TotalKillsInLevel = 0;
+        IsLevelCompleted = true;
+        OnLevelComplete?.Invoke();
+        if (TryHandOn())
+            return;
+        Log.Warning(
+            "LevelCompleted called without a preloaded next environment. "
+                + "Open the last chest popup before finishing the level.",
+            this
+        );
+        EnvironmentManager.Instance.OrNull()?.EnsureNextEnvironmentSpawnedForCurrent();
+        Run(HandOnWhenThere());
+    }
+
+    IEnumerator<Wait> HandOnWhenThere()
+    {
+        yield return Wait.Until(() => !IsLevelCompleted || TryHandOn());
+    }
+
+    bool TryHandOn()
+    {
+        if (EnvironmentManager.Instance.OrNull() is not { } road || !road.TryGetNexEnvironment(out var next))
+            return false;
+        if (next!.EnemyLevelManager.OrNull() is { } registry)
+        {
+            _enemyLevelManager = registry;
+            OnEnemyLevelManagerAssigned?.Invoke(registry);
+        }
+        if (_playerManager.OrNull() is { } player)
+        {
+            player._playerTriggerIndex = 0;
+            player.isMovingToNextPoint = false;
+            player.GoNextPoint();
+        }
+        IsLevelCompleted = false;
+        return true;
+    }
+
+    /// <summary>The fight is lost. The reason is for whoever reads the code.</summary>
+    public void LevelFailed(string reason)
+    {
+        if (IsLevelCompleted || IsLevelFailed)
+            return;
+        // First: what the closing menus still do must know it.
+        IsLevelFailed = true;
+        IsLevelStarted = false;
+        if (IsInventoryActive)
+            activeInventoryMenu.OrNull()?.Close();
+        if (IsChestMenuActive)
+            activeChestMenu.OrNull()?.Close();
+        SwitchInGame(false);
+        SetDamageElementActive(false);
+        EnemyController.DisableAllEnemyDamage = true;
+        Tween.Call(FailScreenDelay, ShowFailScreen).RealTime().Link(this);
+        OnLevelFailed?.Invoke();
+        if (_playerManager.OrNull()?._playerCollider.OrNull() is { } body)
+            body.Enabled = false;
+    }
+
+    void ShowFailScreen()
+    {
+        if (IsLevelFailed)
+            KVR_GameSettings.Instance.OrNull()?.FailStarted(Retry, IsRetryReady, ReturnHome, IsRetryReady);
+    }
+
+    bool IsRetryReady() => IsEnvSpawned && _playerManager.OrNull() is { IsPlayerSpawned: true };
+
+    void Retry()
+    {
+        LevelReset();
+        PlayMusic(BattleMusic);
+    }
+
+    /// <summary>The menu needs a living soldier and a road to show, or there would be no way to play on.</summary>
+    void ReturnHome()
+    {
+        returnsHome = true;
+        RebuildRoad();
+        Run(WireMainMenu());
+    }
+
+    /// <summary>Begins the level anew from its first step.</summary>
+    public void LevelReset()
+    {
+        Log.Info("Level Reset", this);
+        SetHudAlpha(0);
+        ShowHudAtNextStop();
+        KVR_GameScreenManager.Instance.OrNull()?.currentMainMenu.OrNull()?.Object.SetActive(false);
+        adoption?.Stop();
+        adoption = currentInGame.Alive() ? Run(DiscardNewHud()) : null;
+        KVR_GameSettings.Instance.OrNull()?.LevelStarted();
+        RebuildRoad();
+        ShowReloadButton(false);
+        LevelStarted();
+    }
+
+    void RebuildRoad()
+    {
+        IsEnvSpawned = false;
+        enemyLevelManagerAssigned = false;
+        if (EnvironmentManager.Instance.OrNull() is not { } road)
+            return;
+        road.DestroyAll();
+        road.StartSpawn(() =>
+        {
+            IsEnvSpawned = true;
+            OnLevelReset?.Invoke();
+            _playerManager.OrNull()?.PlaceCharacter();
+        });
+    }
+
+    void Revived()
+    {
+        IsLevelFailed = false;
+        IsLevelStarted = true;
+        EnemyController.DisableAllEnemyDamage = false;
+        SwitchInGame(true);
+        SetDamageElementActive(true);
+        _playerManager.OrNull()?.Revive();
+        PlayMusic(MenuMusic);
+    }
+
+    /// <summary>Play or something in front of it: HUD, crosshair, enemies' hits, hunger and thirst.</summary>
+    public void SwitchInGame(bool enabled)
+    {
+        EnemyController.DisableAllEnemyDamage = !enabled;
+        if (enabled)
+            currentInGame.OrNull()?.Open();
+        else
+            currentInGame.OrNull()?.Close();
+        ShowCurrencies(!enabled);
+        ShowReticle(enabled);
+        SetDamageElementActive(enabled);
+        if (enabled)
+            _playerManager.OrNull()?.StartStatusDrain();
+        else
+            _playerManager.OrNull()?.StopStatusDrain();
+    }
+
+    static void ShowCurrencies(bool on)
+    {
+        if (InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull() is not { } counters)
+            return;
+        if (on)
+            counters.ShowCurrencyUI("Default");
+        else
+            counters.HideCurrencyUI("Default");
+    }
+}

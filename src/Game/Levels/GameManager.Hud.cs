@@ -1,0 +1,238 @@
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>What the player reads and presses while he fights.</summary>
+public sealed partial class GameManager
+{
+    static readonly Color flashOfJoy = new(1, 0.922f, 0.016f);
+    static readonly Color flashOfDanger = new(1, 0, 0);
+
+    /// <summary>The reload button waits beside its place.</summary>
+    const float ReloadHidden = 100;
+
+    /// <summary>Red flash, attention and status bars, above everything of the fight.</summary>
+    [State] public KVR_UIElement? DamageElement;
+    [State] public Canvas? ReticleCanvas;
+    Canvas? damageElementCanvas;
+    Tween? damageScreenEffectTween;
+    Tween? showReloadButtonTween;
+    bool isDamageElementComing;
+    KVR_UIElement? currentOnboardingBlocker;
+    bool onboardingBlockerActive;
+
+    void BindHud()
+    {
+        if (currentInGame.OrNull() is not { } hud)
+            return;
+        Bind(Slot(hud.buttons, 0), OnReloadButtonClicked);
+        Bind(Slot(hud.buttons, 1), OnInventoryButtonClicked);
+        if (Slot(hud.gameObjects, 0).OrNull() is not { } touch)
+            return;
+        if (touch.Get<FingerDown>().OrNull() is { } down)
+        {
+            down.OnDown.Remove(FingerDown);
+            down.OnDown.Add(FingerDown);
+        }
+        if (touch.Get<FingerUp>().OrNull() is { } up)
+        {
+            up.OnUp.Remove(FingerUp);
+            up.OnUp.Add(FingerUp);
+        }
+    }
+
+    static void Bind(Button? button, Action click)
+    {
+        if (!button.Alive())
+            return;
+        button.OnClick.Remove(click);
+        button.OnClick.Add(click);
+    }
+
+    /// <summary>Templates may leave slots out; what they lack just does not show.</summary>
+    static T? Slot<T>(IReadOnlyList<T>? list, int index)
+        where T : class => list is not null && index < list.Count ? list[index] : null;
+
+    void SetHudAlpha(float alpha)
+    {
+        if (currentInGame.OrNull()?.AnimationObjectCanvasGroup.OrNull() is { } group)
+            group.Alpha = alpha;
+    }
+
+    void ShowReticle(bool on)
+    {
+        if (!ReticleCanvas.Alive() && EquipmentManager.Instance.OrNull()?.Reticle.OrNull() is { } reticle)
+            ReticleCanvas = reticle.Object.GetInParents<Canvas>();
+        if (ReticleCanvas.Alive())
+            ReticleCanvas.Enabled = on;
+    }
+
+    public void OnReloadButtonClicked() => _playerManager.OrNull()?.Reload();
+
+    public void OnInventoryButtonClicked() => OpenInventoryInGame(null);
+
+    /// <summary>Slides the button in when there is something to reload.</summary>
+    public void ShowReloadButton(bool show)
+    {
+        showReloadButtonTween?.Kill();
+        if (Slot(currentInGame.OrNull()?.buttons, 0).OrNull() is { } button)
+            showReloadButtonTween = Tween
+                .MoveLocalX(button.Object, show ? 0 : ReloadHidden, 0.5f)
+                .Ease(show ? Ease.OutBack : Ease.InBack);
+    }
+
+    // Danger.
+
+    void SpawnDamageElement()
+    {
+        if (DamageElement.Alive() || isDamageElementComing || !DamageImage.IsSet)
+            return;
+        isDamageElementComing = true;
+        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+            DamageImage,
+            null,
+            overlay =>
+            {
+                isDamageElementComing = false;
+                DamageElement = overlay;
+                if (Slot(overlay.images, 0).OrNull() is { } flash)
+                    flash.Color = flash.Color with { A = 0 };
+                RegisterPlayerHealthBars();
+            }
+        );
+    }
+
+    /// <summary>The meter of how long he has been in the open.</summary>
+    public void SettAtentionRootActive(bool active)
+    {
+        if (!currentInGame.Alive())
+            return;
+        Slot(DamageElement.OrNull()?.gameObjects, 0).OrNull()?.SetActive(active);
+        if (!active)
+            SetttentionTextActive(false);
+    }
+
+    public void SetttentionTextActive(bool active) =>
+        Slot(DamageElement.OrNull()?.texts, 0).OrNull()?.Object.SetActive(active);
+
+    public void SetAttentionFillAmount(float amount)
+    {
+        if (Slot(DamageElement.OrNull()?.images, 1).OrNull() is { } meter)
+            meter.Fill = amount;
+    }
+
+    public void SetAttentionFillColor(Color color)
+    {
+        if (Slot(DamageElement.OrNull()?.images, 1).OrNull() is { } meter)
+            meter.Color = color;
+    }
+
+    public void SetDamageElementActive(bool active)
+    {
+        if (!DamageElement.Alive())
+            return;
+        if (!damageElementCanvas.Alive())
+            damageElementCanvas = DamageElement.Get<Canvas>();
+        if (damageElementCanvas.Alive())
+            damageElementCanvas.Enabled = active;
+        else
+            DamageElement.Object.SetActive(active);
+    }
+
+    /// <summary>He was hit: the picture's edge flashes red.</summary>
+    public void DamageScreenEffect()
+    {
+        damageScreenEffectTween?.Kill();
+        if (Slot(DamageElement.OrNull()?.images, 0).OrNull() is not { } flash)
+            return;
+        flash.Color = flash.Color with { A = 1 };
+        damageScreenEffectTween = Tween.Alpha(flash, 0, 0.5f).Delay(0.3f);
+    }
+
+    /// <summary>Lets the bars on the screen follow the soldier's health.</summary>
+    public void RegisterPlayerHealthBars()
+    {
+        if (_playerManager.OrNull()?._health.OrNull() is not { } health)
+            return;
+        health.Bar01.Clear();
+        health.Bar02.Clear();
+        AddBars(health, currentInGame);
+        AddBars(health, DamageElement);
+        health.RefreshBars();
+    }
+
+    static void AddBars(KVR_Health health, KVR_UIElement? from)
+    {
+        if (Slot(from.OrNull()?.sliders, 0).OrNull() is { } first)
+            health.Bar01.Add(first);
+        if (Slot(from.OrNull()?.sliders, 1).OrNull() is { } second)
+            health.Bar02.Add(second);
+    }
+
+    // The backpack.
+
+    /// <summary>Says that something in the backpack is worth a look.</summary>
+    public void SetBackpackNotificationActive(bool value) =>
+        Slot(currentInGame.OrNull()?.gameObjects, 5).OrNull()?.SetActive(value);
+
+    public bool IsBackpackNotificationActive() =>
+        Slot(currentInGame.OrNull()?.gameObjects, 5).OrNull() is { ActiveSelf: true };
+
+    public void AnimateBackpackUpgradable()
+    {
+        if (Slot(currentInGame.OrNull()?.gameObjects, 4).OrNull() is { } icon)
+            Tween.Scale(icon, 0.1f, 1).Relative().Ease(Ease.InOutSine).Loops(-1, Loop.Yoyo);
+        PulseBackpack(flashOfJoy);
+    }
+
+    public void AnimateBackpackStatusDeath() => PulseBackpack(flashOfDanger);
+
+    void PulseBackpack(Color color)
+    {
+        if (Slot(currentInGame.OrNull()?.images, 0).OrNull() is { } picture)
+            Tween.Colour(picture, color, 1).Ease(Ease.InOutSine).Loops(-1, Loop.Yoyo);
+    }
+
+    void CalmBackpack()
+    {
+        if (currentInGame.OrNull() is not { } hud)
+            return;
+        Calm(Slot(hud.gameObjects, 4));
+        Calm(Slot(hud.buttons, 1).OrNull()?.Object);
+        Calm(Slot(hud.images, 0));
+    }
+
+    static void Calm(EngineObject? target)
+    {
+        if (!target.Alive())
+            return;
+        Tweens.RewindAll(target);
+        Tweens.KillAll(target);
+    }
+
+    /// <summary>While a pointer explains something, only what it points at takes taps.</summary>
+    public void SetOnboardingBlockerActive(bool active)
+    {
+        if (active == onboardingBlockerActive)
+            return;
+        onboardingBlockerActive = active;
+        if (!active)
+        {
+            currentOnboardingBlocker.OrNull()?.Close();
+            currentOnboardingBlocker = null;
+        }
+        else if (!currentOnboardingBlocker.Alive() && OnboardingInteractionBlocker.IsSet)
+            KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+                OnboardingInteractionBlocker,
+                null,
+                blocker =>
+                {
+                    // It may have been taken back while it loaded; left there, it would swallow every tap.
+                    if (onboardingBlockerActive)
+                        currentOnboardingBlocker = blocker;
+                    else
+                        blocker.Close();
+                }
+            );
+    }
+}

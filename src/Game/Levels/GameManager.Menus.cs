@@ -1,0 +1,87 @@
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>The inventory, opened from play.</summary>
+public sealed partial class GameManager
+{
+    const string Notes = "Notes";
+    [State] public KVR_UIElement? activeChestMenu;
+    [State] public KVR_UIElement? activeInventoryMenu;
+
+    bool ShowsNotesHere => _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull() is { Chest: true, ShowNewNotesAfterChest: true };
+
+    public void OpenInventory() => OpenInventory(null, "Character");
+
+    /// <summary>The backpack button: play waits meanwhile.</summary>
+    public void OpenInventoryInGame(Action? onClosed)
+    {
+        SwitchInGame(false);
+        OpenInventory(
+            () =>
+            {
+                onClosed?.Invoke();
+                ResumePlay();
+            },
+            "Character"
+        );
+    }
+
+    public void OpenInventoryFromChestMenu() =>
+        OpenInventory(
+            () =>
+            {
+                if (!activeChestMenu.Alive())
+                    return;
+                CheckBackpackNotification();
+                ShowBadgeOnChest(activeChestMenu);
+            },
+            "Character"
+        );
+
+    public void OpenInventory(Action? onClosed, string inventoryName)
+    {
+        CalmBackpack();
+        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+            inventoryPrefab,
+            null,
+            window => ShowInventory(window, inventoryName),
+            () => InventoryClosed(onClosed, inventoryName)
+        );
+    }
+
+    void ShowInventory(KVR_UIElement window, string inventoryName)
+    {
+        activeInventoryMenu = window;
+        IsInventoryActive = true;
+        OnInventoryOpened?.Invoke();
+        OpenInventorySFX?.Play();
+        if (window.Object.GetInChildren<InventoryMenu>(inactive: true).OrNull() is not { } menu)
+            return;
+        menu.Initialize(inventoryName);
+        if (inventoryName != Notes || !ShowsNotesHere)
+            return;
+        menu.OpenTab(Notes);
+        menu.notebookList.OrNull()?.OpenLatestNote();
+        SwitchInGame(false);
+    }
+
+    void InventoryClosed(Action? onClosed, string inventoryName)
+    {
+        activeInventoryMenu = null;
+        IsInventoryActive = false;
+        onClosed?.Invoke();
+        OnInventoryClosed?.Invoke();
+        CloseInventorySFX?.Play();
+        if (inventoryName == Notes && ShowsNotesHere && !IsChestMenuActive)
+            ResumePlay();
+        CheckBackpackNotification();
+    }
+
+    /// <summary>A menu that closes because the level is lost must not bring play back under the fail screen.</summary>
+    void ResumePlay()
+    {
+        if (!IsLevelFailed)
+            SwitchInGame(true);
+    }
+}

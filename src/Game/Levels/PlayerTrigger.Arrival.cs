@@ -1,0 +1,198 @@
+namespace Duskline.Game;
+
+/// <summary>The soldier comes and goes.</summary>
+public sealed partial class PlayerTrigger
+{
+    /// <summary>Papers float up before they are put away; canvas units.</summary>
+    static readonly Vector3 documentPlace = new(450, 754, 0);
+
+    /// <summary>The soldier has reached this stop.</summary>
+    public void PlayerEnter()
+    {
+        if (_PlayerManager.Alive() && !_PlayerManager.IsPlayerSpawned)
+            return;
+        if (CheckPoint && GameManager.Instance.OrNull() is { CheckPointSystemOn: true } game)
+            EnterCheckPoint(game);
+        var player = Player;
+        player.OrNull()?.ActivateCameraNoise(false);
+        IsPlayerEnter = true;
+        OnPlayerTriggerEnter.Raise();
+        Analytics.Instance.OrNull()?.TrackTriggerEnter(this);
+        if (player.Alive())
+            PreparePlayer(player);
+        if (Cover || SlowMotion)
+            Show(CoverCamera, true);
+        if (Knife)
+            HoldKnifeEnemy();
+        if (SlowMotion)
+            Run(KickDoor());
+        if (Mission)
+            EnterMission(player);
+        if (ExtraEnemiesSpawn)
+            ActivateExtraCharacters();
+        // He cannot come in twice.
+        if (FirstCollider.OrNull() is { } volume)
+            volume.Enabled = false;
+        if (EnemyDeadCheck)
+            CheckDeadList();
+        GameManager.Instance.OrNull()?.OnLevelStarted(OpenChest);
+        if (player.OrNull()?._cameraFollower.OrNull() is { } follower)
+            follower.ySmoothTime = follower.CacheYSmoothTime;
+    }
+
+    PlayerManager? Player => _PlayerManager.Alive() ? _PlayerManager : GameManager.Instance.OrNull()?._playerManager;
+
+    Collider? FirstCollider => Object.GetInChildren<Collider>(inactive: true);
+
+    void EnterCheckPoint(GameManager game)
+    {
+        Player.OrNull()?.StopStatusDrain();
+        Run(StartCheckPoint(game));
+        game._checkPointManager.OrNull()?.CheckPointEnter();
+    }
+
+    IEnumerator<Wait> StartCheckPoint(GameManager game)
+    {
+        yield return Wait.Seconds(game.checkpointStartDelay);
+        game.CheckPointStart(_checkPointMissionIcon);
+    }
+
+    void PreparePlayer(PlayerManager player)
+    {
+        player._animator.OrNull()?.Set("RunFast", PlayerRunSpeed > 5);
+        if (player._agent.Alive())
+            player._agent.MaxSpeed = PlayerRunSpeed;
+        player.AssignCurrentFpsCamFunc(ChangeGunTo == ChangeGunType.Sniper ? SniperCamera : RifleCamera);
+    }
+
+    void HoldKnifeEnemy()
+    {
+        Show(KnifeCamera, true);
+        if (!EnemyController.Alive())
+            return;
+        EnemyController._animator.OrNull()?.SetTrigger("HoldMan");
+        if (EnemyController._agent.Alive())
+            EnemyController._agent.Enabled = false;
+        if (EnemyKnifePosition.Alive())
+            Tween.Move(EnemyController.Object, EnemyKnifePosition.Position, 0.3f);
+    }
+
+    IEnumerator<Wait> KickDoor()
+    {
+        yield return Wait.RealSeconds(SlowMotionLateEventTime);
+        KickDoorEvent.Raise();
+        DoorKickSound?.Play(Object);
+    }
+
+    void EnterMission(PlayerManager? player)
+    {
+        if (Document)
+            ShowDocument();
+        if (!MissionDone)
+            return;
+        Show(MissionDoneCameraPoint, true);
+        player.OrNull()?._animator.OrNull()?.SetTrigger(FinishAnimationName);
+        Run(EndMission());
+        MissionDoneEvent.Raise();
+    }
+
+    IEnumerator<Wait> EndMission()
+    {
+        yield return Wait.RealSeconds(MissionTime);
+        MissionDoneLate1Event.Raise();
+        yield return Wait.RealSeconds(MissionDoneWaitTime);
+        MissionDoneLate2Event.Raise();
+        GameManager.Instance.OrNull()?.LevelCompleted();
+    }
+
+    void ShowDocument()
+    {
+        var game = GameManager.Instance;
+        var marker = World.New("Document", game.OrNull()?.currentInGame.OrNull()?.Object);
+        marker.Add<Rect>();
+        DocumentList.Add(marker);
+        DocumentCache = marker;
+        marker.LocalPosition = documentPlace;
+        marker.LocalScale = Vector3.One;
+        DocumentSound?.Play(Object);
+        game.OrNull()?.SendMessageTitle("Documents taken", 1, 2);
+        Tween.Scale(marker, 0, 0.5f).Delay(1);
+        if (DocumentPicture is not { } picture)
+            return;
+        var image = marker.Add<Image>();
+        image.Sprite = picture;
+        image.SetNativeSize();
+        Tween.Alpha(image, 0, 0.5f).Delay(1).OnComplete(() => Show(marker, false));
+    }
+
+    /// <summary>The soldier leaves this stop.</summary>
+    public void PlayerExit()
+    {
+        IsPlayerExit = true;
+        OnPlayerTriggerExit.Raise();
+        Analytics.Instance.OrNull()?.TrackTriggerExit(this);
+        if (Player.OrNull() is not { } player)
+            return;
+        player.SetIsInTrigger(false);
+        if (player._agent.Alive())
+            player._agent.Turns = true;
+        player.ActivateCameraNoise(true);
+        if (CustomYSmoothTime && player._cameraFollower.Alive())
+            player._cameraFollower.ySmoothTime = ySmoothTime;
+        if (Chest || CheckPoint && GameManager.Instance.OrNull() is { CheckPointSystemOn: true })
+            player.StartStatusDrain();
+    }
+
+    // A chest.
+
+    void OpenChest()
+    {
+        if (!Chest || !this.Alive() || GameManager.Instance.OrNull() is not { } game)
+            return;
+        Player.OrNull()?.StopStatusDrain();
+        game.OpenChestMenu(LeaveChest, false);
+    }
+
+    void LeaveChest()
+    {
+        // A failed level closes the popup as well; the retry builds the road anew.
+        if (!this.Alive() || GameManager.Instance.OrNull() is not { IsLevelFailed: false } game)
+            return;
+        if (ShowNewNotesAfterChest && TakeNewNote(game))
+        {
+            game.OpenInventory(
+                () =>
+                    Tween
+                        .Call(
+                            GoNextPointAfterChestDelay,
+                            () =>
+                            {
+                                PlayerExit();
+                                Player.OrNull()?.GoNextPoint();
+                            }
+                        )
+                        .Link(this),
+                "Notes"
+            );
+            game.SwitchInGame(false);
+        }
+        else if (GoNextPointAfterChest)
+        {
+            PlayerExit();
+            Tween.Call(GoNextPointAfterChestDelay, () => Player.OrNull()?.GoNextPoint()).Link(this);
+        }
+    }
+
+    /// <summary>One new page for the notebook, once per level.</summary>
+    static bool TakeNewNote(GameManager game)
+    {
+        var key = $"NoteUnlocked_Level_{game.currentLevelAndTriggerIndex.Item1}";
+        if (PlayerPrefsKVR.GetBool(key, false))
+            return false;
+        if (NoteBookManager.Instance.OrNull() is not { } notes || !notes.HasAnyNoteToUnlock())
+            return false;
+        notes.UnlockNewTextFromOrder();
+        PlayerPrefsKVR.SetBool(key, true);
+        return true;
+    }
+}
