@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Duskline.Game.Tests.Levels;
+
+/// <summary>What every built segment must keep, or the soldier sees a wall, shoots into one, or stands still.</summary>
+public class SegmentRules
+{
+    static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
+
+    public static TheoryData<string> Segments()
+    {
+        using var game = new TestHost();
+        var keys = new TheoryData<string>();
+        foreach (var template in Assets.All<Template>("levels"))
+            if (World.Clone(template).Get<Environment>().Alive())
+                keys.Add(template.Key);
+        return keys;
+    }
+
+    [Theory, MemberData(nameof(Segments))]
+    public void Stops_can_be_walked_and_show_their_enemies(string key)
+    {
+        using var game = new TestHost();
+        var segment = World.Clone(Assets.Load<Template>(key)!).Get<Environment>()!;
+        if (segment.EnemyLevelManager!.Object.Children.Count == 0)
+            return; // only a base for others
+        game.Frames(2);
+        var stops = new List<PlayerTrigger>();
+        segment.EnemyLevelManager!.Object.GetAllInChildren(stops);
+        var faults = new List<string>();
+
+        if (!stops[^1].Chest)
+            faults.Add("the last stop is no chest: nothing would build the road behind it");
+        if (!(segment.GetSelectedSpawnPointByDirection()?.Point).Alive())
+            faults.Add("there is no exit");
+        foreach (var stop in stops)
+            Check(stop, text => faults.Add($"{stop.Object.Name}: {text}"));
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    static void Check(PlayerTrigger stop, Action<string> fault)
+    {
+        if (!stop.MovePoint.Alive() || !stop.CameraPivotPoint.Alive() || stop.CameraPivotPoint!.ActiveSelf)
+            fault("needs a MovePoint, and views that are off until he comes");
+        if (stop.EnemyDeadCheck && stop.Enemies.Length == 0)
+            fault("waits for the death of nobody");
+        if (!stop.Chest && stop._enemySpawnerDatas.Count + stop.Enemies.Length == 0)
+            fault("has no enemies, so nothing ever sends him on");
+
+        foreach (var height in new[] { 0.3f, 1.5f })
+            if (
+                FindWall(stop.CoverCamera!.Object.Position, stop.Object.Position + new Vector3(0, height, 0))
+                is { } inTheWay
+            )
+                fault($"{inTheWay} stands between him and the camera");
+        if (FindWall(stop.Object.Position + new Vector3(0, 1.5f, 0), stop.RifleCamera!.Object.Position) is { } near)
+            fault($"{near} is where he looks from");
+
+        var eye = stop.RifleCamera!.Object;
+        foreach (var enemy in stop._enemySpawnerDatas)
+        {
+            var head = enemy.CoverPoint!.Position + new Vector3(0, 1.55f, 0);
+            var seen = eye.ToLocal(head);
+            float angle = MathF.Abs(MathF.Atan2(seen.X, seen.Z)) * Maths.RadiansToDegrees;
+            // 45 degrees high on a wide screen is 36 to each side; the view turns a little further.
+            if (angle > 34)
+                fault($"the one at {enemy.CoverPoint} is {angle:0} degrees off to the side");
+            if (seen.Z < 6.5f)
+                fault($"the one at {enemy.CoverPoint} is only {seen.Z:0.0} m away");
+            if (FindWall(eye.Position + eye.Forward, head) is { } wall)
+                fault($"{wall} hides the one at {enemy.CoverPoint}");
+        }
+    }
+
+    static string? FindWall(Vector3 from, Vector3 to) =>
+        Physics.Linecast(from, to, walls, out var hit, triggers: false) ? hit.Collider.Object.ToString() : null;
+}
