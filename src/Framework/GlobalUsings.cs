@@ -3,3 +3,4 @@ global using Duskline.Engine;
 global using quillmoor.bridge;
 global using quillmoor.bridge.runtime;
 global using quillmoor.remotemanager.runtime;
+global using quillmoor.uimanager.runtime;

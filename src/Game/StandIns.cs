@@ -1,24 +1,6 @@
 // Stand-ins for classes that are still being written, with what levels call of them.
 // Whoever lands the real one deletes its line here in the same commit.
 #pragma warning disable CS0067, CS0649, CA1822
-using quillmoor.uimanager.runtime;
-namespace quillmoor.uimanager.runtime
-{
-    public enum CloseAction { Destroy, Disable }
-    public sealed class KVR_UIElement : Component
-    {
-        public List<Text> texts = []; public List<Image> images = []; public List<Button> buttons = [];
-        public List<SceneObject> gameObjects = []; public List<Slider> sliders = [];
-        public CanvasGroup? AnimationObjectCanvasGroup;
-        public SceneEvent PreCloseAction = new();
-        public void Open() { } public void Close() { }
-    }
-    public sealed class KVR_UIManager : Component
-    {
-        public static KVR_UIManager? Instance;
-        public void SpawnPopupWithAssetReference(AssetRef<Template> r, SceneObject? parent, Action<KVR_UIElement> spawned, Action? closed = null, bool open = true) { }
-    }
-}
 namespace Duskline.Game
 {
     public sealed class KVR_GameScreenManager : Component { public static KVR_GameScreenManager? Instance; public KVR_UIElement? currentInGame, currentMainMenu; }

@@ -1,0 +1,20 @@
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>What to show, where, and whether open at once.</summary>
+/// <typeparam name="T">A template's name, a reference to it, or the template itself.</typeparam>
+public readonly record struct PopupInfo<T>(
+    T Template,
+    SceneObject? Parent = null,
+    Vector3 LocalPosition = default,
+    bool Open = true
+);
+
+/// <summary>What goes into a window's labels, images and buttons, by number.</summary>
+public readonly record struct PopupContent(
+    IReadOnlyList<string>? Texts = null,
+    IReadOnlyList<Sprite>? Sprites = null,
+    IReadOnlyList<Action?>? Buttons = null
+);
+
+/// <summary>Called when a window has come and when it has closed.</summary>
+public readonly record struct PopupActions(Action<SceneObject>? Spawned = null, Action? Closed = null);
