@@ -10,31 +10,22 @@ namespace Duskline.Game
     public sealed class NotebookList : Component { public void OpenLatestNote() { } }
     public sealed class NoteBookManager : Component { public static NoteBookManager? Instance; public bool HasAnyNoteToUnlock() => false; public void UnlockNewTextFromOrder() { } }
     public sealed class KVR_InventoryUIManager : Component { public void ShowCurrencyUI(string s) { } public void HideCurrencyUI(string s) { } }
-    public sealed class InventoryBridge : Component { public static InventoryBridge? Instance; public KVR_InventoryUIManager? inventoryUIManager; public KVR_InventoryManager? inventoryManager; public KVR_LevelUpManager? levelUpManager; }
-    public sealed class GunItem : KVR_StatItem { }
-    public sealed class Gun : Component { public GunItem? GunItem; }
     public sealed class Reticle : Component { }
-    public sealed class EquipmentManager : Component { public static EquipmentManager? Instance; public Reticle? Reticle; public List<Gun> currentGunInfos = []; public void SpawnSlottedGuns() { } public void AddTemporaryBullets() { } public void SpawnAndSetupTempGun(GunItem g) { } }
-    public sealed class GoPointAndShot : Component { public bool LeftCover, RightCover, Crouch, Standing; }
-    public sealed class AutoAssigner : Component { public SceneObject? CoverPoint; }
-    public sealed class EnemyCostumizer : Component { public enum ReadyEnemyCharacter { None } public ReadyEnemyCharacter readyEnemyCharacter; public void ChangeCharacter() { } }
-    public sealed class EnemyController : Component
+    public sealed class AnimOptions { public float Delay, Duration; public Ease Ease; }
+    public sealed class Targetable : Component { }
+    public sealed class CharacterReferences : Component
     {
-        public static bool DisableAllEnemyDamage;
-        public bool _isDead; public KVR_Health? _health; public Animator? _animator; public PathFollower? _agent; public GoPointAndShot? _goPointAndShot; public AutoAssigner? _autoAssigner;
-        public (int, int) spawnerTriggerInfo; public SceneEvent EnemyDeadEvent = new(), EnemyDestroyedEvent = new();
-        public void GetDamage(Vector3 d, Vector3 p, float a) { } public void Initilize(EnemyLevelManager m) { } public void AssignManualTarget(SceneObject o) { } public void OnDestinationReached(Action a) { } public void DestroyThis() { }
+        public SceneObject? head, body, rightHand, leftHand, helmetsParent;
+        public AimController? aimController; public ArmIK? armIK; public AimIK? aimIK; public LookAtIK? lookAtIk; public Animator? animator;
     }
-    public sealed class EnemyLevelManager : Component
-    {
-        public List<PlayerTrigger> _playerTrigger = []; public List<EnemyController> _allEnemyList = [];
-        public bool IsLastChestTrigger(PlayerTrigger? t) => false; public void AddHostage(HostageController h) { } public void RemoveHostage(HostageController h) { } public void SetOutlineWidths(float w) { }
-    }
+    public sealed class CharacterAssigner : Component { public bool assigned; public CharacterReferences? characterReferences; }
     public sealed class CameraFollower : Component { public float ySmoothTime, CacheYSmoothTime; }
     public sealed class PlayerManager : Component
     {
-        public enum GunType { Pistol, Rifle, Sniper }
-        public static event Action? SlowMotionStartEvent, SlowMotionFinishEvent;
+        public static event Action? SlowMotionStartEvent, SlowMotionFinishEvent, PlayerGunAssignEvent, DoorKickEvent;
+        public bool LastBulletMoving, _canShootable; public SceneObject? playerGo; public CharacterAssigner? characterAssigner; public int _TotalKills;
+        public float hitPauseDragTarget = 30, hitPauseAngularDragTarget = 100; public AnimOptions hitPauseInAnim = new(), hitPauseInGunAnim = new();
+        public void OutFromSlowMotion() { } public void SlowMotionFinish() { } public void GetDamageFromEnemy(SceneObject shooter, float damage) { }
         public GunType currentGunType; public bool IsPlayerSpawned, isLastBulletFired, isInTrigger, isMovingToNextPoint, isThirstCritical; public int _playerTriggerIndex, _lastPlayerTriggerIndex, _TotalKillsInLevel;
         public Action<PlayerTrigger>? OnEnteredTriggerAction; public SceneObject? StartPoint, HostagePoint; public Camera? _mainCamera; public CameraBrain? _cameraBrain; public VirtualCamera? PlayerFollowCamera;
         public KVR_Health? _health; public Collider? _playerCollider; public Animator? _animator; public PathFollower? _agent; public CameraFollower? _cameraFollower; public Gun? CurrentGun; public PlayerTrigger? CurrentPlayerTrigger;

@@ -61,6 +61,9 @@ public sealed class Camera : Component
 
     internal Matrix4x4 Projection(float aspect) => Lens.Perspective(Fov * MathF.PI / 180, aspect, Near, Far);
 
+    /// <summary>What it sees now. Ask once a frame for many things.</summary>
+    public Frustum Frustum => new(View * Projection(Width / Height));
+
     /// <summary>0..1 from the bottom left; z is the distance in front of the camera, 0 or less behind it.</summary>
     public Vector3 WorldToViewport(Vector3 point)
     {

@@ -12,43 +12,6 @@ public sealed partial class PictureSystem
         cachedSize,
         stillCount;
 
-    /// <summary>Six sides of what a camera or the sun sees, pointing inwards.</summary>
-    readonly struct Frustum
-    {
-        readonly Vector4 left,
-            right,
-            bottom,
-            top,
-            near,
-            far;
-
-        /// <summary>Gives the distance in front of a camera.</summary>
-        public readonly Vector4 Depth;
-
-        public Frustum(in Matrix4x4 m)
-        {
-            Vector4 x = new(m.M11, m.M21, m.M31, m.M41),
-                y = new(m.M12, m.M22, m.M32, m.M42),
-                z = new(m.M13, m.M23, m.M33, m.M43);
-            Depth = new(m.M14, m.M24, m.M34, m.M44);
-            left = Unit(Depth + x);
-            right = Unit(Depth - x);
-            bottom = Unit(Depth + y);
-            top = Unit(Depth - y);
-            near = Unit(Depth + z);
-            far = Unit(Depth - z);
-            static Vector4 Unit(Vector4 side) => side / new Vector3(side.X, side.Y, side.Z).Length();
-        }
-
-        public bool Sees(Vector4 centre, float radius) =>
-            Vector4.Dot(left, centre) >= -radius
-            && Vector4.Dot(right, centre) >= -radius
-            && Vector4.Dot(near, centre) >= -radius
-            && Vector4.Dot(bottom, centre) >= -radius
-            && Vector4.Dot(top, centre) >= -radius
-            && Vector4.Dot(far, centre) >= -radius;
-    }
-
     enum Wanted
     {
         /// <summary>World surfaces.</summary>

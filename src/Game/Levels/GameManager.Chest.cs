@@ -119,8 +119,8 @@ public sealed partial class GameManager
 
     static bool Holds(EquipmentManager equipment, GunItem gun)
     {
-        foreach (var held in equipment.currentGunInfos)
-            if (held.GunItem?.Name == gun.Name)
+        foreach (var held in equipment.currentGunInfos.Values)
+            if (held.GunItem.Name == gun.Name)
                 return true;
         return false;
     }

@@ -7,7 +7,7 @@ public sealed partial class PlayerTrigger
     const float WidestZoom = 60;
 
     bool IsSniperView =>
-        ChangeGunTo == ChangeGunType.Sniper || Player.OrNull() is { currentGunType: PlayerManager.GunType.Sniper };
+        ChangeGunTo == ChangeGunType.Sniper || Player.OrNull() is { currentGunType: GunType.Sniper };
 
     /// <summary>He leans out and aims.</summary>
     public void ZoomInFunc()

@@ -1,0 +1,128 @@
+namespace Duskline.Game;
+
+/// <summary>Which segment he belongs to, and what becomes of him when the player has gone on.</summary>
+public sealed partial class EnemyController
+{
+    /// <summary>Stands in its segment's list of enemies.</summary>
+    public bool addThisToEnemyLevelManager = true;
+
+    /// <summary>So many stops behind the player he is taken away.</summary>
+    public int cleanThisUpAfterTriggerIndex = 3;
+    [State] public EnemyLevelManager? _enemyLevelManager;
+    [State] public bool isInitialized;
+
+    /// <summary>Segment in the row of built ones, and stop in its segment; −1 for soldiers who stood there before.</summary>
+    [State] public (int x, int y) spawnerTriggerInfo = (-1, -1);
+    bool playerCameBy;
+    PlayerManager? watched;
+
+    void JoinNearestRegistry()
+    {
+        if (isInitialized || GameManager.Instance.OrNull() is not { } game)
+            return;
+        // Segments are built ahead: the one the player is in need not be his.
+        var registry = Object.GetInParents<EnemyLevelManager>().OrNull() ?? game._enemyLevelManager;
+        if (registry.Alive())
+            Initilize(registry);
+        else
+            game.OnEnemyLevelManagerAssigned += JoinAssignedRegistry;
+    }
+
+    void JoinAssignedRegistry(EnemyLevelManager registry)
+    {
+        if (GameManager.Instance.OrNull() is { } game)
+            game.OnEnemyLevelManagerAssigned -= JoinAssignedRegistry;
+        if (!isInitialized)
+            Initilize(registry);
+    }
+
+    /// <summary>Makes him part of a segment's fight.</summary>
+    public void Initilize(EnemyLevelManager registry)
+    {
+        LeaveRegistry();
+        _enemyLevelManager = registry;
+        if (Friendly)
+            registry.AddFriendly(this);
+        else if (addThisToEnemyLevelManager)
+            registry.AddEnemy(this);
+        ResolveManualTarget();
+        isInitialized = true;
+    }
+
+    void LeaveRegistry()
+    {
+        if (!_enemyLevelManager.Alive())
+            return;
+        if (Friendly)
+            _enemyLevelManager.RemoveFriendly(this);
+        else if (addThisToEnemyLevelManager)
+            _enemyLevelManager.RemoveEnemy(this);
+    }
+
+    /// <summary>Takes him out of the game without a death.</summary>
+    public void DestroyThis()
+    {
+        LeaveRegistry();
+        SetRagdollOnOff(false);
+        EnemyDestroyedEvent.Raise();
+        World.Destroy(Root);
+        LeaveDeadLists();
+    }
+
+    SceneObject Root => _autoAssigner.Alive() ? _autoAssigner.Object : Object;
+
+    // A stop that waits for the death of somebody who is gone would hold the player for ever.
+    void LeaveDeadLists()
+    {
+        if (!_enemyLevelManager.Alive())
+            return;
+        foreach (var stop in _enemyLevelManager._playerTrigger)
+            if (stop.Alive() && stop.DeadList.Remove(this) && _player.OrNull()?.CurrentPlayerTrigger == stop)
+                stop.CheckDeadList();
+    }
+
+    void WatchTheWay()
+    {
+        if (watched.Alive() || _player.OrNull() is not { } player)
+            return;
+        watched = player;
+        player.OnEnteredTriggerAction += RemoveWhenLeftBehind;
+        EnemyDeadEvent.Add(StopWatchingTheWay);
+        EnemyDestroyedEvent.Add(StopWatchingTheWay);
+    }
+
+    void StopWatchingTheWay()
+    {
+        if (watched.Alive())
+            watched.OnEnteredTriggerAction -= RemoveWhenLeftBehind;
+        watched = null;
+    }
+
+    void RemoveWhenLeftBehind(PlayerTrigger entered)
+    {
+        if (StopsBehind(entered) < cleanThisUpAfterTriggerIndex)
+            return;
+        StopWatchingTheWay();
+        if (Object.Active)
+            DestroyThis();
+    }
+
+    /// <summary>How far the player is past this soldier's stop; 0 or less while it is still ahead.</summary>
+    int StopsBehind(PlayerTrigger entered)
+    {
+        if (!_enemyLevelManager.Alive())
+            return 0;
+        var stops = _enemyLevelManager._playerTrigger;
+        int own = spawnerTriggerInfo.y >= 0 ? spawnerTriggerInfo.y : stops.FindIndex(ListsMe);
+        int place = stops.IndexOf(entered);
+        if (place >= 0)
+        {
+            playerCameBy = true;
+            return own < 0 ? 0 : place - own;
+        }
+        // Another segment: behind him only if he has been through this one.
+        return playerCameBy ? stops.Count - Math.Max(own, 0) + (_player.OrNull()?._playerTriggerIndex ?? 1) - 1 : 0;
+    }
+
+    bool ListsMe(PlayerTrigger stop) => stop.Alive() && Array.IndexOf(stop.Enemies, this) >= 0;
+}

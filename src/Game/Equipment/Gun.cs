@@ -1,0 +1,93 @@
+namespace Duskline.Game;
+
+/// <summary>A gun in a hand: its magazine, its reserve, and what is seen and heard of a shot.</summary>
+public sealed partial class Gun : Component
+{
+    /// <summary>None: a soldier's gun, whose numbers are the ones below.</summary>
+    public GunItem? GunItem;
+    public SceneObject? muzzle;
+    public SceneObject? grip_L;
+    public SceneObject? grip_R;
+
+    /// <summary>Drops at a reload.</summary>
+    public SceneObject? magazine;
+    public TransformOnHand TransformOnHand = new();
+    public string muzzleFlashName = "FX_muzzle_fire_01 Variant";
+    public string bulletName = "PlayerBullet";
+    public KVR_AudioPlay? ShotSound;
+    public KVR_AudioPlay? ReloadSound;
+
+    /// <summary>Speed of the firing animation.</summary>
+    public float fireRate = 1;
+    public int currentBullets;
+    public int magazineSize;
+
+    /// <summary>Bullets outside the magazine; below 0 they never end.</summary>
+    public int maxBullets = -1;
+    public float Damage = 30;
+    public SceneEvent RequestGunInfoEvent = new();
+    public SceneEvent SetFingerAndGunDefaultPositionEvent = new();
+    public SceneEvent<int> SetMagazineCapacityEvent = new();
+
+    /// <summary>Bullets in the magazine, and its size.</summary>
+    public event Action<int, int>? onBulletsChanged;
+    public event Action? onReloadStarted;
+
+    /// <summary>Bullets that went into the magazine.</summary>
+    public event Action<int>? onReloadEnded;
+    public event Action? onMaxBulletsConsumed;
+
+    public bool needsReload => currentBullets <= 0;
+
+    public bool CanShoot() => currentBullets > 0;
+
+    /// <summary>Takes the gun into use, with the numbers of its item if it has one.</summary>
+    public void Initialize(GunItem? gunItem, Action? onInitialized)
+    {
+        GunItem = gunItem;
+        Object.LocalPosition = TransformOnHand.localPosition;
+        Object.LocalEuler = TransformOnHand.localRotation;
+        Object.LocalScale = TransformOnHand.localScale;
+        currentBullets = magazineSize;
+        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+        onInitialized?.Invoke();
+    }
+
+    /// <summary>One shot towards a point. Callers look into the magazine first.</summary>
+    public void Shoot(Vector3 hitPoint, Action? onMoveComplete = null)
+    {
+        ShotSound?.Play(muzzle.Alive() ? muzzle : Object);
+        currentBullets--;
+        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+        onMoveComplete?.Invoke();
+    }
+
+    /// <summary>What is seen and heard when a reload begins.</summary>
+    public void ReloadStarted()
+    {
+        onReloadStarted?.Invoke();
+        ReloadSound?.Play(Object);
+    }
+
+    /// <summary>Bullets go from the reserve into the magazine.</summary>
+    public void Reload()
+    {
+        int missing = magazineSize - currentBullets;
+        int moved = maxBullets < 0 ? missing : Math.Min(missing, maxBullets);
+        if (maxBullets >= 0)
+            maxBullets -= moved;
+        currentBullets += moved;
+        onReloadEnded?.Invoke(moved);
+        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+        CheckMaxBulletsWillBeConsumed();
+    }
+
+    /// <summary>Tells everybody when the last bullet has gone.</summary>
+    public bool CheckMaxBulletsWillBeConsumed()
+    {
+        if (maxBullets != 0 || currentBullets > 0)
+            return false;
+        onMaxBulletsConsumed?.Invoke();
+        return true;
+    }
+}

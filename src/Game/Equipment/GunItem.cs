@@ -1,0 +1,7 @@
+namespace Duskline.Game;
+
+/// <summary>A gun that the player can own.</summary>
+public class GunItem : UnlockableItem
+{
+    public GunType GunType;
+}

@@ -1,0 +1,8 @@
+namespace Duskline.Game;
+
+public enum GunType
+{
+    Pistol,
+    Rifle,
+    Sniper,
+}

@@ -1,0 +1,31 @@
+namespace Duskline.Game;
+
+/// <summary>Thrown by the player; explodes where it lands.</summary>
+public sealed class Grenade : Explosion
+{
+    const float GoesAfter = 0.5f;
+    bool exploded;
+
+    /// <summary>Flies in a bow; height is the bow's.</summary>
+    public void Launch(Vector3 targetPos, float duration, float height)
+    {
+        Tween.Jump(Object, targetPos, height, 1, duration).Ease(Ease.Linear).OnComplete(Land);
+        Tween.Turn(Object, World.Random.Rotation, duration).Ease(Ease.Linear);
+    }
+
+    void Land()
+    {
+        Explode();
+        World.Destroy(Object, GoesAfter);
+    }
+
+    public override void Explode()
+    {
+        if (exploded)
+            return;
+        exploded = true;
+        base.Explode();
+        if (Object.GetInChildren<MeshView>().OrNull() is { } view)
+            view.Enabled = false;
+    }
+}
