@@ -8,6 +8,7 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
     readonly Renderer renderer = new();
     readonly CanvasPainter canvas = new();
     bool chosen;
+    Quality? choice;
 
     public bool OutlivesRestart => true;
     public Renderer Renderer => renderer;
@@ -22,10 +23,11 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
     {
         Raylib.ClearBackground(new(17, 19, 29, 255));
         renderer.Draw((float)World.Clock.Now);
-        if (!chosen && renderer.HasWorld)
+        var next = wanted ?? PictureSystem.Here.Quality;
+        if (renderer.HasWorld && (!chosen || choice != next))
         {
-            chosen = true;
-            QualityChoice.Make(renderer, wanted);
+            (chosen, choice) = (true, next);
+            QualityChoice.Make(renderer, choice);
             renderer.Draw((float)World.Clock.Now);
         }
         canvas.Draw(World.Current.System<CanvasSystem>().Draw());

@@ -222,7 +222,7 @@ public sealed partial class PictureSystem
                 sun = true;
                 view.SunDirection = -Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, place));
                 view.SunColour = light.Linear;
-                view.Shadows = light.Shadows && !view.IsPreview;
+                view.Shadows = Shadows && light.Shadows && !view.IsPreview;
                 continue;
             }
             var at = place.Translation - view.Origin;

@@ -24,6 +24,12 @@ public sealed partial class PictureSystem : IWorldSystem
     public SkyMaterial Ambient = new();
     public FogSettings Fog = new();
 
+    /// <summary>The player's own switch.</summary>
+    public bool Shadows = true;
+
+    /// <summary>The player's choice; none = what suits his machine.</summary>
+    public Quality? Quality;
+
     readonly Dictionary<Mesh, Group> groups = [];
 
     // Small things first, houses and ground last: what stands in front then hides pixels before they are painted.

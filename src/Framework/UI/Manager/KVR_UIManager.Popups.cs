@@ -43,11 +43,11 @@ public sealed partial class KVR_UIManager
         bool open = true
     ) => SpawnPopup(new(popupRef.Key, uiParent, default, open), default, new(null, onClosed), onSpawned);
 
-    void SpawnPopup(
+    internal void SpawnPopup(
         PopupInfo<string> info,
-        PopupContent content,
-        PopupActions actions,
-        Action<KVR_UIElement>? onUISpawned,
+        PopupContent content = default,
+        PopupActions actions = default,
+        Action<KVR_UIElement>? onUISpawned = null,
         LocalizationData? localizationData = null,
         Action? onFailed = null
     )

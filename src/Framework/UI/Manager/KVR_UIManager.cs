@@ -50,6 +50,7 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
         if (isInitialized)
             return;
         isInitialized = true;
+        PrepareSettings();
     }
 
     protected override Task InitializeStart(CancellationToken cancellation)
@@ -60,9 +61,16 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
             tailStarted = true;
             if (poolTextBoxes)
                 FillTextBoxPool();
+            Run(FollowGame());
         }
         InitializeSuccess();
         return Task.CompletedTask;
+    }
+
+    IEnumerator<Wait> FollowGame()
+    {
+        yield return Wait.Until(() => KVR_GameSettings.Instance.OrNull()?.IsInitializationCompleted ?? false);
+        KVR_RewardsScreenUIManager.RegisterInventoryListeners();
     }
 
     protected override void OnDestroy()
@@ -70,6 +78,9 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
         // A second manager that goes at once must not take the first one's work along.
         if (Instance != this)
             return;
+        KVR_RewardsScreenUIManager.UnregisterInventoryListeners();
+        KVR_RewardsScreenUIManager.ClearRewardState();
+        SettingsMenuClosed();
         Instance = null;
     }
 

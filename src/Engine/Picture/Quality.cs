@@ -1,4 +1,4 @@
-namespace Duskline.Desktop;
+namespace Duskline.Engine;
 
 /// <summary>What a picture may cost. The game picks one at its first start.</summary>
 public enum Quality

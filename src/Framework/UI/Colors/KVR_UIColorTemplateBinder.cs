@@ -1,0 +1,72 @@
+using Duskline.Framework;
+
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>Paints what is drawn on its object in the colour of a slot, such as "Select" or "Button_Disabled".</summary>
+public sealed class KVR_UIColorTemplateBinder : Component
+{
+    public string colorSlot = "Primary";
+
+    /// <summary>A half transparent picture stays so.</summary>
+    public bool preserveAlpha = true;
+
+    public string ColorSlot => colorSlot;
+
+    /// <summary>The first slot stands in for one that doesn't exist.</summary>
+    public int ColorIndex
+    {
+        get
+        {
+            var index = KVR_UIColorTemplateManager.Config?.FindSlot(colorSlot) ?? -1;
+            if (index >= 0)
+            {
+                colorSlot = KVR_UIColorTemplateManager.Config!.slotNames[index];
+                return index;
+            }
+            DebugKVR.LogWarning(
+                $"[{Object.Name}] Failed to resolve color slot '{colorSlot}'. This slot doesn't exist in the config. "
+                    + "Using index 0 as fallback.",
+                KVR_UIColorTemplateManager.Category,
+                this
+            );
+            return 0;
+        }
+    }
+
+    public void SetColorIndex(int index) =>
+        SetColorSlot(KVR_UIColorTemplateManager.Config?.slotNames.ElementAtOrDefault(Math.Max(0, index)) ?? "");
+
+    /// <summary>An empty name means the first slot.</summary>
+    public void SetColorSlot(string slotName)
+    {
+        var config = KVR_UIColorTemplateManager.Config;
+        var index = string.IsNullOrWhiteSpace(slotName) ? 0 : config?.FindSlot(slotName) ?? -1;
+        var name = config?.slotNames.ElementAtOrDefault(index) ?? slotName.Trim();
+        if (name == colorSlot)
+            return;
+        colorSlot = name;
+        ApplyColor();
+    }
+
+    /// <summary>Whether that changed the picture.</summary>
+    public bool ApplyColor()
+    {
+        if (Get<Graphic>() is not { } graphic)
+        {
+            DebugKVR.LogWarning(
+                $"[{Object.Name}] No Image component found",
+                KVR_UIColorTemplateManager.Category,
+                this
+            );
+            return false;
+        }
+        if (!KVR_UIColorTemplateManager.TryGetColor(ColorIndex, out var color))
+            return false;
+        if (preserveAlpha)
+            color.A = graphic.Color.A;
+        if (graphic.Color == color)
+            return false;
+        graphic.Color = color;
+        return true;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+using Duskline.Framework;
+
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>The colours of marked parts of the screens, by what they mean; a few sets to choose from.</summary>
+public sealed class KVR_UIColorTemplateConfig : KVR_Config
+{
+    public sealed class TemplateDefinition
+    {
+        public string displayName = "Template";
+        public string templateKey = "";
+
+        /// <summary>One for each slot.</summary>
+        public List<Color> colors = [];
+
+        public bool TryGetColor(int index, out Color color)
+        {
+            var known = index >= 0 && index < colors.Count;
+            color = known ? colors[index] : Color.White;
+            return known;
+        }
+    }
+
+    public List<TemplateDefinition> templates = [];
+
+    /// <summary>What the colours mean, in their order.</summary>
+    public List<string> slotNames = [];
+    public string activeTemplateKey = "";
+
+    public static KVR_UIColorTemplateConfig? Instance => Instance<KVR_UIColorTemplateConfig>();
+
+    public int ColorSlotCount => slotNames.Count;
+
+    /// <summary>The chosen one, else the first.</summary>
+    public TemplateDefinition? ActiveTemplate =>
+        templates.Find(template => template.templateKey == activeTemplateKey) ?? templates.FirstOrDefault();
+
+    /// <summary>Whether that changed anything.</summary>
+    public bool TrySetActiveTemplate(string templateKey)
+    {
+        if (templateKey == ActiveTemplate?.templateKey || !templates.Exists(t => t.templateKey == templateKey))
+            return false;
+        activeTemplateKey = templateKey;
+        return true;
+    }
+
+    /// <summary>White if there is none.</summary>
+    public bool TryGetColor(int index, out Color color)
+    {
+        color = Color.White;
+        return ActiveTemplate?.TryGetColor(index, out color) ?? false;
+    }
+
+    /// <summary>By its name in any case, or by its number; -1 if there is none.</summary>
+    public int FindSlot(string name)
+    {
+        name = name.Trim();
+        var index = slotNames.FindIndex(slot => string.Equals(slot.Trim(), name, StringComparison.OrdinalIgnoreCase));
+        if (index < 0 && int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number))
+            index = number < ColorSlotCount ? number : -1;
+        return index;
+    }
+}

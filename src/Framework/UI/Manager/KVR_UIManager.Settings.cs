@@ -1,0 +1,52 @@
+namespace quillmoor.uimanager.runtime;
+
+public sealed partial class KVR_UIManager
+{
+    public KVR_SettingsManager settingsManager = new();
+
+    IDisposable? pause;
+
+    [State]
+    public bool settingsOpen;
+
+    public void SwitchSettings()
+    {
+        Initialize();
+        if (settingsOpen)
+            ClsoeSettingsMenu();
+        else
+            OpenSettingsMenu();
+    }
+
+    /// <summary>Over whatever is going on; the game stands still meanwhile.</summary>
+    public void OpenSettingsMenu()
+    {
+        Initialize();
+        if (settingsManager.ShownPanel is not { } panel)
+            return;
+        settingsOpen = true;
+        if (settingsManager.pauseGameWhenMenuOpen)
+            pause ??= World.Clock.Hold("settings");
+        panel.ForceOpen();
+    }
+
+    public void ClsoeSettingsMenu()
+    {
+        if (settingsOpen)
+            settingsManager.ShownPanel?.ForceClose();
+    }
+
+    /// The game goes on as soon as the panel begins to close, by whichever button.
+    void SettingsMenuClosed()
+    {
+        settingsOpen = false;
+        pause?.Dispose();
+        pause = null;
+    }
+
+    void PrepareSettings()
+    {
+        settingsManager.Initialize();
+        settingsManager.ShownPanel?.PreCloseAction.Add(SettingsMenuClosed);
+    }
+}

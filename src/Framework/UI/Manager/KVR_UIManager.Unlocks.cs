@@ -1,0 +1,204 @@
+using Duskline.Framework;
+
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>
+/// Shows what the player has just earned, one thing after the other: its picture jumps from a screen of its own to
+/// the place where it lives from now on.
+/// </summary>
+public sealed partial class KVR_UIManager
+{
+    public bool showUnlockScreenInEditor;
+
+    /// <summary>Text 0 is the name, node 0 the place of what was earned.</summary>
+    public AssetRef<Template> unlockScreenPrefab;
+
+    /// <summary>Shows a mere picture as its image 0.</summary>
+    public AssetRef<Template> defaultUnlockablePrefab;
+
+    /// <summary>Where it lands.</summary>
+    public AssetRef<Template> unlockableReachedVFX;
+    public bool autoCloseUnlockScreen;
+    public float autoCloseUnlockScreenTime = 3;
+    public float unlockableMoveDelay;
+    public float unlockablJumpPower = 500;
+    public int unlockableNumberOfJumps = 1;
+    public float unlockableMoveDuration = 0.65f;
+    public Ease unlockableMoveEase = Ease.OutQuad;
+    public float unlockableScaleDelay;
+    public float unlockableScaleDuration = 0.2f;
+    public Ease unlockableScaleEase = Ease.InBack;
+
+    readonly Queue<UnlockQueueItem> unlockQueue = [];
+    bool isUnlocking;
+
+    sealed record UnlockQueueItem(
+        string Name,
+        AssetRef<Template> Unlockable,
+        Sprite? Sprite,
+        SceneObject MoveTarget,
+        SceneObject? Parent,
+        Action<KVR_UIElement>? OnUnlockScreenSpawned,
+        Action<KVR_UIElement>? OnUnlockableMoveEnded
+    )
+    {
+        string Key => $"KVRU_{Name}_Unlocked";
+
+        public bool WasShown
+        {
+            get => PlayerPrefsKVR.GetBool(Key, false);
+            set => PlayerPrefsKVR.SetBool(Key, value);
+        }
+    }
+
+    /// <summary>Once ever for each name.</summary>
+    public void Unlock(
+        string name,
+        Sprite? unlockableSprite,
+        SceneObject moveTarget,
+        SceneObject? parent = null,
+        Action<KVR_UIElement>? onUnlockScreenSpawned = null,
+        Action<KVR_UIElement>? onUnlockableMoveEnded = null
+    ) =>
+        Unlock(
+            new(
+                name,
+                defaultUnlockablePrefab,
+                unlockableSprite,
+                moveTarget,
+                parent,
+                onUnlockScreenSpawned,
+                onUnlockableMoveEnded
+            )
+        );
+
+    public void Unlock(
+        string name,
+        AssetRef<Template> unlockablePrefab,
+        SceneObject moveTarget,
+        SceneObject? parent = null,
+        Action<KVR_UIElement>? onUnlockScreenSpawned = null,
+        Action<KVR_UIElement>? onUnlockableMoveEnded = null
+    ) =>
+        Unlock(
+            new(name, unlockablePrefab, null, moveTarget, parent, onUnlockScreenSpawned, onUnlockableMoveEnded)
+        );
+
+    void Unlock(UnlockQueueItem item)
+    {
+        if (!showUnlockScreenInEditor && KVR_GameSettings.Instance.OrNull()?.GameSettingsManager?.EditorMode == true)
+            return;
+        if (item.WasShown)
+            return;
+        unlockQueue.Enqueue(item);
+        if (!isUnlocking)
+            ProcessUnlockQueue();
+    }
+
+    void ProcessUnlockQueue()
+    {
+        isUnlocking = false;
+        while (!isUnlocking && unlockQueue.TryDequeue(out var item))
+            if (!item.WasShown)
+            {
+                isUnlocking = true;
+                ShowUnlockScreen(item);
+            }
+    }
+
+    void ShowUnlockScreen(UnlockQueueItem item) =>
+        SpawnPopup(
+            new(unlockScreenPrefab.Key, item.Parent),
+            new([item.Name]),
+            default,
+            screen => SpawnUnlockable(item, screen),
+            new(defaultValue: item.Name),
+            ProcessUnlockQueue
+        );
+
+    void SpawnUnlockable(UnlockQueueItem item, KVR_UIElement screen) =>
+        SpawnPopup(
+            new(item.Unlockable.Key, screen.transforms[0]),
+            new(null, item.Sprite is null ? null : [item.Sprite]),
+            default,
+            unlockable =>
+            {
+                screen.PreCloseAction.Add(() => Fly(item, screen, unlockable));
+                if (autoCloseUnlockScreen)
+                    CloseByItself(screen);
+                screen.UIElements.Add(unlockable);
+                item.OnUnlockScreenSpawned?.Invoke(screen);
+            },
+            null,
+            () =>
+            {
+                screen.ForceClose();
+                ProcessUnlockQueue();
+            }
+        );
+
+    void CloseByItself(KVR_UIElement screen)
+    {
+        foreach (var button in screen.closeButtons)
+        {
+            button.OnClick.Remove(screen.ForceClose);
+            button.Object.SetActive(false);
+        }
+        screen.DestroyTimer(autoCloseUnlockScreenTime);
+    }
+
+    void Fly(UnlockQueueItem item, KVR_UIElement screen, KVR_UIElement unlockable)
+    {
+        if (unlockable.Get<Rect>() is not { } rect)
+            return;
+        unlockable.SetTransform(defaultPopupParent.OrNull());
+        unlockable.AddCanvasComponent(screen.GetOrder() + 1); // over the screen that fades
+        var way = WayTo(item.MoveTarget, unlockable.Object);
+        Tween
+            .JumpAnchored(
+                rect,
+                rect.At + way,
+                unlockablJumpPower,
+                unlockableNumberOfJumps,
+                unlockableMoveDuration
+            )
+            .Ease(unlockableMoveEase)
+            .Delay(unlockableMoveDelay)
+            .RealTime()
+            .OnComplete(() => Land(item, unlockable));
+    }
+
+    Vector2 WayTo(SceneObject target, SceneObject from)
+    {
+        if (!target.Alive())
+            return default;
+        var place = target.Position;
+        if (target.Get<Rect>() is { } rect)
+            place = rect.Centre;
+        else if (mainCamera is { } camera)
+            place = camera.WorldToScreen(place);
+        var (there, here) = (place, from.Position);
+        if (from.Parent.OrNull() is { } parent)
+            (there, here) = (parent.ToLocal(there), parent.ToLocal(here));
+        return new(there.X - here.X, there.Y - here.Y);
+    }
+
+    void Land(UnlockQueueItem item, KVR_UIElement unlockable)
+    {
+        item.OnUnlockableMoveEnded?.Invoke(unlockable);
+        item.WasShown = true;
+        var home = unlockable.Object;
+        Tween
+            .Scale(home, 0, unlockableScaleDuration)
+            .Ease(unlockableScaleEase)
+            .Delay(unlockableScaleDelay)
+            .RealTime()
+            .OnComplete(() =>
+            {
+                World.Destroy(home);
+                ProcessUnlockQueue();
+            });
+        if (unlockableReachedVFX.IsSet)
+            Assets.InstantiateAsync(unlockableReachedVFX, home.Parent, (home.Position, Quaternion.Identity));
+    }
+}

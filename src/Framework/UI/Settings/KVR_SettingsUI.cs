@@ -1,0 +1,60 @@
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>The settings panel. Others find a setting in its list by name and listen to its value.</summary>
+public sealed class KVR_SettingsUI : KVR_UIElement
+{
+    /// <summary>Room for an advert.</summary>
+    public Rect? MrectTransform;
+    public List<Setting> Settings = [];
+
+    public event Action? OnSettingsOpened;
+    public event Action? OnSettingsClosed;
+
+    protected override void OnEnable() => OnSettingsOpened?.Invoke();
+
+    protected override void OnDisable() => OnSettingsClosed?.Invoke();
+
+    /// <summary>Ties each setting to what it switches, and brings its stored value into force.</summary>
+    internal void SetupSettings(KVR_SettingsManager manager)
+    {
+        foreach (var setting in Settings)
+        {
+            Bind(setting, manager);
+            setting.SetupSetting();
+        }
+    }
+
+    static void Bind(Setting setting, KVR_SettingsManager manager)
+    {
+        switch (setting)
+        {
+            case ToggleButtonSetting toggle when Switch(toggle.name, manager) is { } apply:
+                toggle.BoolEvent.Add(apply);
+                break;
+            case SliderSetting slider when slider.name.Contains("Volume", StringComparison.Ordinal):
+                slider.FloatEvent.Add(value => manager.SetVolume(value, slider.optionalParameter));
+                break;
+            case ChoiceSetting { name: "Quality" } choice:
+                choice.IntEvent.Add(manager.SetQuality);
+                break;
+            case ButtonSetting { name: "Language" } button:
+                button.NoneEvent.Add(manager.ShowLanguages);
+                break;
+            case ButtonSetting { name: "Quit" } button:
+                button.NoneEvent.Add(manager.AskToQuit);
+                break;
+        }
+    }
+
+    static Action<bool>? Switch(string name, KVR_SettingsManager manager) =>
+        name switch
+        {
+            "Haptics" => manager.SetHaptics,
+            "Audio" or "AudioEnabled" => manager.SetAudioEnabled,
+            "Music" or "MusicEnabled" => manager.SetMusicEnabled,
+            "Notifications" => manager.SetNotificationsEnabled,
+            "Shadows" => manager.SetShadows,
+            "FPS" => manager.SetFPSLock,
+            _ => null,
+        };
+}
