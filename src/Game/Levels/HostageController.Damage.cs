@@ -76,14 +76,18 @@ public sealed partial class HostageController
         if (isSlow)
             return;
         isSlow = true;
-        if (_agent.Alive())
-        {
-            AgentSpeedCache = _agent.MaxSpeed;
-            _agent.MaxSpeed *= GameManager.Instance.OrNull()?.SlowMotionMultiplier ?? 1;
-        }
+        SetSpeed(_agent.OrNull()?.MaxSpeed ?? 0);
         if (_animator.Alive())
             _animator.Speed = SlowAnimation;
         Ragdoll.OrNull()?.SetDrag(SlowDrag, SlowDrag);
+    }
+
+    /// <summary>His speed when nothing is slow.</summary>
+    void SetSpeed(float speed)
+    {
+        AgentSpeedCache = speed;
+        if (_agent.Alive())
+            _agent.MaxSpeed = isSlow ? speed * (GameManager.Instance.OrNull()?.SlowMotionMultiplier ?? 1) : speed;
     }
 
     public void SlowMotionFinish()
@@ -91,8 +95,7 @@ public sealed partial class HostageController
         if (!isSlow)
             return;
         isSlow = false;
-        if (_agent.Alive())
-            _agent.MaxSpeed = AgentSpeedCache;
+        SetSpeed(AgentSpeedCache);
         if (_animator.Alive())
             _animator.Speed = 1;
         Ragdoll.OrNull()?.SetDrag(0, 0.05f);
