@@ -1,0 +1,22 @@
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>For work on levels: play begins without menu and screens.</summary>
+public sealed class PlaysAtOnce : Component
+{
+    public AssetRef<Template> Hud;
+
+    protected override void Start() => Run(Begin());
+
+    IEnumerator<Wait> Begin()
+    {
+        if (KVR_GameScreenManager.Instance.Alive())
+            yield break;
+        yield return Wait.Until(static () => GameManager.Instance.OrNull() is { enemyLevelManagerAssigned: true });
+        var screens = KVR_GameScreenManager.Instance = Object.Add<KVR_GameScreenManager>();
+        KVR_UIManager.Instance!.SpawnPopupWithAssetReference(Hud, null, hud => screens.currentInGame = hud);
+        GameManager.Instance!._playerManager.OrNull()?.PlaceCharacter();
+        GameManager.Instance.Play();
+    }
+}
