@@ -1,6 +1,6 @@
 """All clips of people. How a pose is written: see clips.py."""
 import bpy, json, os
-import clips, kit, rig, unarmed
+import clips, kit, rig, soldier_moves, unarmed
 from clips import BASE, clip, swap
 
 
@@ -376,6 +376,7 @@ def library(arm):
         ],
         events=[(.5, "out"), (1.2, "in")],
     )
+    soldier_moves.library(arm, {**AIM, **st, **over}, out, left)
 
 
 def build():
