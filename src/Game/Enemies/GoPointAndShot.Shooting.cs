@@ -36,6 +36,9 @@ public sealed partial class GoPointAndShot
             return;
         if (_agent.Alive())
             _agent.CanMove = false;
+        // Until now he looked where he ran.
+        if (soldier.OrNull()?._rotateTarget.OrNull() is { } facing)
+            facing.Enabled = true;
         if (!vehicleShooting)
             StartShooting();
     }

@@ -12,10 +12,6 @@ public sealed partial class Gun : Component
     /// <summary>Drops at a reload.</summary>
     public SceneObject? magazine;
     public TransformOnHand TransformOnHand = new();
-    public string muzzleFlashName = "FX_muzzle_fire_01 Variant";
-    public string bulletName = "PlayerBullet";
-    public KVR_AudioPlay? ShotSound;
-    public KVR_AudioPlay? ReloadSound;
 
     /// <summary>Speed of the firing animation.</summary>
     public float fireRate = 1;
@@ -25,9 +21,9 @@ public sealed partial class Gun : Component
     /// <summary>Bullets outside the magazine; below 0 they never end.</summary>
     public int maxBullets = -1;
     public float Damage = 30;
-    public SceneEvent RequestGunInfoEvent = new();
     public SceneEvent SetFingerAndGunDefaultPositionEvent = new();
     public SceneEvent<int> SetMagazineCapacityEvent = new();
+    readonly List<MeshView> renderers = [];
 
     /// <summary>Bullets in the magazine, and its size.</summary>
     public event Action<int, int>? onBulletsChanged;
@@ -41,6 +37,8 @@ public sealed partial class Gun : Component
 
     public bool CanShoot() => currentBullets > 0;
 
+    protected override void Start() => currentBullets = magazineSize;
+
     /// <summary>Takes the gun into use, with the numbers of its item if it has one.</summary>
     public void Initialize(GunItem? gunItem, Action? onInitialized)
     {
@@ -49,33 +47,18 @@ public sealed partial class Gun : Component
         Object.LocalEuler = TransformOnHand.localRotation;
         Object.LocalScale = TransformOnHand.localScale;
         currentBullets = magazineSize;
-        onBulletsChanged?.Invoke(currentBullets, magazineSize);
         onInitialized?.Invoke();
-    }
-
-    /// <summary>One shot towards a point. Callers look into the magazine first.</summary>
-    public void Shoot(Vector3 hitPoint, Action? onMoveComplete = null)
-    {
-        ShotSound?.Play(muzzle.Alive() ? muzzle : Object);
-        currentBullets--;
-        onBulletsChanged?.Invoke(currentBullets, magazineSize);
-        onMoveComplete?.Invoke();
-    }
-
-    /// <summary>What is seen and heard when a reload begins.</summary>
-    public void ReloadStarted()
-    {
-        onReloadStarted?.Invoke();
-        ReloadSound?.Play(Object);
     }
 
     /// <summary>Bullets go from the reserve into the magazine.</summary>
     public void Reload()
     {
-        int missing = magazineSize - currentBullets;
-        int moved = maxBullets < 0 ? missing : Math.Min(missing, maxBullets);
+        int moved = magazineSize - currentBullets;
         if (maxBullets >= 0)
+        {
+            moved = Math.Min(moved, maxBullets);
             maxBullets -= moved;
+        }
         currentBullets += moved;
         onReloadEnded?.Invoke(moved);
         onBulletsChanged?.Invoke(currentBullets, magazineSize);
@@ -89,5 +72,21 @@ public sealed partial class Gun : Component
             return false;
         onMaxBulletsConsumed?.Invoke();
         return true;
+    }
+
+    public void SetMagazineCapacity(int value)
+    {
+        SetFingerAndGunDefaultPositionEvent.Raise();
+        SetMagazineCapacityEvent.Raise(value);
+    }
+
+    /// <summary>Hides or shows it without putting it away.</summary>
+    public void SwitchRenderers(bool value)
+    {
+        if (renderers.Count == 0)
+            Object.GetAllInChildren(renderers, inactive: true);
+        foreach (var part in renderers)
+            if (part.Alive())
+                part.Enabled = value;
     }
 }

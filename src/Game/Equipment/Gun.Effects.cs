@@ -1,0 +1,70 @@
+namespace Duskline.Game;
+
+/// <summary>What is seen and heard of a gun.</summary>
+public sealed partial class Gun
+{
+    const string UsualBullet = "PlayerBullet";
+    const float MagazineToss = 2;
+    const float NewMagazineAfter = 1;
+    const float OldMagazineGoesAfter = 4;
+
+    public string muzzleFlashName = "FX_muzzle_fire_01 Variant";
+    public string bulletName = UsualBullet;
+    public KVR_AudioPlay? ShotSound;
+    public KVR_AudioPlay? ReloadSound;
+
+    /// <summary>One shot towards a point. Callers look into the magazine first.</summary>
+    public void Shoot(Vector3 hitPoint, Action? onMoveComplete = null)
+    {
+        var (from, turn) = muzzle.Alive()
+            ? (muzzle.Position, muzzle.Rotation)
+            : (Object.Position, Object.Rotation);
+        FromPool(
+            muzzleFlashName,
+            flash =>
+            {
+                flash.SetPose(from, turn);
+                flash.SetActive(true);
+            }
+        );
+        ShotSound?.Play(Object);
+        currentBullets--;
+        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+        FromPool(
+            string.IsNullOrWhiteSpace(bulletName) ? UsualBullet : bulletName,
+            shot =>
+            {
+                shot.SetPose(from, Maths.LookRotation(hitPoint - from));
+                shot.SetActive(true);
+                if (shot.Get<Bullet>().OrNull() is not { } bullet)
+                    return;
+                bullet.TargetPosition = hitPoint;
+                bullet.MoveBulletToTarget(onMoveComplete);
+            }
+        );
+    }
+
+    void FromPool(string name, Action<SceneObject> ready)
+    {
+        if (KVR_ObjectPooler.Instance.OrNull() is { } pool)
+            pool.GetPooledObject(name, ready);
+        else
+            Log.Error("Failed to retrieve or create a pooled object.", this);
+    }
+
+    /// <summary>What is seen and heard when a reload begins.</summary>
+    public void ReloadStarted()
+    {
+        onReloadStarted?.Invoke();
+        ReloadSound?.Play(Object);
+        if (!magazine.Alive())
+            return;
+        var dropped = World.Clone(magazine);
+        dropped.SetParent(null);
+        dropped.SetPose(magazine.Position, magazine.Rotation);
+        magazine.SetActive(false);
+        dropped.GetOrAdd<Body>().AddForce(Object.Forward * MagazineToss, ForceMode.Impulse);
+        Tween.Call(NewMagazineAfter, () => magazine.OrNull()?.SetActive(true)).RealTime();
+        World.Destroy(dropped, NewMagazineAfter + OldMagazineGoesAfter, realTime: true);
+    }
+}
