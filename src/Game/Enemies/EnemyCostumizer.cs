@@ -84,58 +84,77 @@ public sealed partial class EnemyCostumizer : Component
     /// <summary>Shows what is chosen now.</summary>
     public void SetAllChanges()
     {
-        ChangeMask();
-        ChangeBag();
-        ChangeHead();
-        ChangeVest();
-        ChangePant();
-        ChangeGlass();
-        ChangeBot();
-        ChangeShirt();
-        ChangeHands();
-        ChangeHats();
-        ChangeJackets();
-        ChangeHairs();
-        ChangeBeards();
-        ChangeCharacterEnum();
+        // All off before any goes on: one object may stand in several lists.
+        foreach (var (parts, _) in Choices)
+            Hide(parts);
+        foreach (var (parts, index) in Choices)
+            Show(parts, index);
     }
 
-    public void ChangeMask() => ShowOrNone(_Mask, (int)mask);
+    // Nobody wears mask, bag, vest or glasses number 0; of everything else there is a number 0.
+    (List<SceneObject?> Parts, int Index)[] Choices =>
+        [
+            (_Mask, OrNothing((int)mask)),
+            (_Bags, OrNothing((int)bag)),
+            (_Heads, (int)head),
+            (_Vest, OrNothing((int)vest)),
+            (_Pants, (int)pant),
+            (_Glasses, OrNothing((int)glass)),
+            (_Bots, (int)bot),
+            (_Shirts, (int)shirt),
+            (_Hands, (int)hands),
+            (_Hats, (int)hats),
+            (_Jackets, (int)jackets),
+            (_Hairs, (int)hairs),
+            (_Beards, (int)beards),
+            (_CharacterAllObjects, (int)characterObject),
+        ];
 
-    public void ChangeBag() => ShowOrNone(_Bags, (int)bag);
+    static int OrNothing(int index) => index == 0 ? -1 : index;
 
-    public void ChangeHead() => Show(_Heads, (int)head);
+    void Change(int choice)
+    {
+        var (parts, index) = Choices[choice];
+        Hide(parts);
+        Show(parts, index);
+    }
 
-    public void ChangeVest() => ShowOrNone(_Vest, (int)vest);
+    public void ChangeMask() => Change(0);
 
-    public void ChangePant() => Show(_Pants, (int)pant);
+    public void ChangeBag() => Change(1);
 
-    public void ChangeGlass() => ShowOrNone(_Glasses, (int)glass);
+    public void ChangeHead() => Change(2);
 
-    public void ChangeBot() => Show(_Bots, (int)bot);
+    public void ChangeVest() => Change(3);
 
-    public void ChangeShirt() => Show(_Shirts, (int)shirt);
+    public void ChangePant() => Change(4);
 
-    public void ChangeHands() => Show(_Hands, (int)hands);
+    public void ChangeGlass() => Change(5);
 
-    public void ChangeHats() => Show(_Hats, (int)hats);
+    public void ChangeBot() => Change(6);
 
-    public void ChangeJackets() => Show(_Jackets, (int)jackets);
+    public void ChangeShirt() => Change(7);
 
-    public void ChangeHairs() => Show(_Hairs, (int)hairs);
+    public void ChangeHands() => Change(8);
 
-    public void ChangeBeards() => Show(_Beards, (int)beards);
+    public void ChangeHats() => Change(9);
 
-    public void ChangeCharacterEnum() => Show(_CharacterAllObjects, (int)characterObject);
+    public void ChangeJackets() => Change(10);
 
-    // Nobody wears mask, bag, vest or glasses number 0.
-    static void ShowOrNone(List<SceneObject?> parts, int index) => Show(parts, index == 0 ? -1 : index);
+    public void ChangeHairs() => Change(11);
+
+    public void ChangeBeards() => Change(12);
+
+    public void ChangeCharacterEnum() => Change(13);
+
+    static void Hide(List<SceneObject?> parts)
+    {
+        foreach (var part in parts)
+            part.OrNull()?.SetActive(false);
+    }
 
     static void Show(List<SceneObject?> parts, int index)
     {
-        // One object may stand for several numbers: hide first, show last.
-        foreach (var part in parts)
-            part.OrNull()?.SetActive(false);
         if (index >= 0 && index < parts.Count)
             parts[index].OrNull()?.SetActive(true);
     }
