@@ -1,0 +1,99 @@
+namespace Duskline.Game;
+
+/// <summary>Gun, head and left hand follow the crosshair while he aims.</summary>
+public sealed partial class PlayerManager
+{
+    const float AimOnTime = 0.1f;
+    const float AimOffTime = 0.1f;
+    const float ArmChangeTime = 0.5f;
+
+    // A weight has one tween at a time: an older, longer one would win over the newer.
+    Tween? aimTween;
+    Tween? lookTween;
+    Tween? armTween;
+    Tween? handTween;
+
+    /// <summary>His gun is up; called by his clips.</summary>
+    public void AimActive()
+    {
+        if (!IsZoomedIn || IsAiming && _animator.OrNull() is { } figure && figure.GetBool("Fire"))
+            return;
+        IsAiming = true;
+        SetFireAnimLayerWeight(true);
+        if (Reloading)
+            return;
+        SetAimIksEnabled(true, AimOnTime);
+        SetShootingAnimation(true);
+    }
+
+    public void AimDeactive()
+    {
+        if (_animator.Alive())
+            _animator.RootMotion = false;
+    }
+
+    void SetShootingAnimation(bool value) => _animator.OrNull()?.Set("Fire", value);
+
+    void SetAimIksEnabled(bool enabled, float duration)
+    {
+        SetSolverWeights(aimIk, enabled ? 1 : 0, true, duration);
+        SetSolverWeights(lookAtIk, enabled ? 1 : 0, true, duration);
+        if (!enabled || armIk.OrNull() is not { } arm)
+            return;
+        // It measures the arm anew.
+        arm.Enabled = false;
+        arm.Enabled = true;
+    }
+
+    public void SetSolverWeights(AimIK? solver, float value, bool Anim, float duration)
+    {
+        aimTween?.Kill();
+        if (!solver.Alive())
+            return;
+        if (Anim)
+            aimTween = Tween.Value(() => solver.Weight, to => solver.Weight = to, value, duration).Link(solver);
+        else
+            solver.Weight = value;
+    }
+
+    public void SetSolverWeights(LookAtIK? solver, float value, bool Anim, float duration)
+    {
+        lookTween?.Kill();
+        if (!solver.Alive())
+            return;
+        if (Anim)
+            lookTween = Tween.Value(() => solver.Weight, to => solver.Weight = to, value, duration).Link(solver);
+        else
+            solver.Weight = value;
+    }
+
+    /// <summary>Whether the left hand holds the gun.</summary>
+    public void SetArmIk(bool enabled, bool Anim, float duration)
+    {
+        armTween?.Kill();
+        handTween?.Kill();
+        if (armIk.OrNull() is not { } arm)
+            return;
+        float value = enabled ? 1 : 0;
+        if (Anim)
+        {
+            armTween = Tween
+                .Value(() => arm.PositionWeight, to => arm.PositionWeight = to, value, duration)
+                .Link(arm);
+            handTween = Tween
+                .Value(() => arm.RotationWeight, to => arm.RotationWeight = to, value, duration)
+                .Link(arm);
+        }
+        else
+            arm.PositionWeight = arm.RotationWeight = value;
+    }
+
+    void AimAtReticle()
+    {
+        var point = Reticle.OrNull()?.reticleWorldEquivalent;
+        if (aimIk.Alive())
+            aimIk.Target = point;
+        if (lookAtIk.Alive())
+            lookAtIk.Target = point;
+    }
+}

@@ -1,0 +1,135 @@
+namespace Duskline.Game;
+
+/// <summary>Hit, dead, and up again.</summary>
+public sealed partial class PlayerManager
+{
+    const int CameraPriorityAtDeath = 100;
+    const int CameraPriority = 10;
+    const float LateAfterDeath = 2;
+
+    public KVR_AudioPlay? DamageSound;
+    public KVR_AudioPlay? playerDeadSFX;
+    public SceneEvent PlayerGetDamage = new();
+    public SceneEvent PlayerDead = new();
+    public SceneEvent PlayerDeadLate2 = new();
+    [State] public bool IsDead;
+
+    /// <summary>Where the last hit came from.</summary>
+    public event Action<SceneObject>? HitFrom;
+
+    /// <summary>An enemy's bullet. It counts once each time he has been in the open for too long.</summary>
+    public void GetDamageFromEnemy(SceneObject? shooter, float damage)
+    {
+        if (isLastBulletFired || !_canShootable)
+            return;
+        Game.OrNull()?.DamageScreenEffect();
+        DamageSound?.Play(Object);
+        KVR_HapticManager.Instance.OrNull()?.PlayHaptic(HapticType.Medium, 1);
+        if (_health.OrNull() is not { isDead: false } health)
+            return;
+        if (shooter.Alive())
+            HitFrom?.Invoke(shooter);
+        health.HealthDecrease(damage * (1 - Math.Clamp(armor + shield, 0, 100) / 100));
+        StoreHealth();
+        PlayerGetDamage.Raise();
+        EndExposure();
+        if (health.isDead && shooter.Alive())
+            Object.LookAt(shooter.Position with { Y = Object.Position.Y });
+    }
+
+    public void PlayerDeadFunc()
+    {
+        if (IsDead)
+            return;
+        playerDeadSFX?.Play(Object);
+        IsDead = true;
+        CancelReload();
+        if (_animator.Alive())
+            _animator.RootMotion = false;
+        PlayerDead.Raise();
+        if (_agent.Alive())
+            _agent.Enabled = false;
+        Game.OrNull()?.LevelFailed("Player Dead");
+        Later(nameof(DeadLateFunc), LateAfterDeath, DeadLateFunc);
+        ShowFollowCamera(CameraPriorityAtDeath);
+        ZoomOut();
+        if (_animator.Alive())
+        {
+            _animator.ResetTrigger("Revive");
+            _animator.SetTrigger("Dead");
+        }
+        StopStatusDrain();
+        SetArmIk(false, true, ArmChangeTime);
+        SetAimIksEnabled(false, AimOffTime);
+    }
+
+    void DeadLateFunc() => PlayerDeadLate2.Raise();
+
+    void ShowFollowCamera(int priority)
+    {
+        if (PlayerFollowCamera.Alive())
+        {
+            PlayerFollowCamera.Object.SetActive(true);
+            PlayerFollowCamera.Priority = priority;
+        }
+        if (_mainCamera.Alive())
+            _mainCamera.Layers = GamePlayLayer;
+    }
+
+    void Revive_Internal()
+    {
+        if (_health.OrNull() is { } health)
+        {
+            health.Health = health.Max;
+            health.HealthDecrease(0);
+            health.isDead = false;
+        }
+        IsDead = false;
+        ForgetFight();
+        ShowFollowCamera(CameraPriority);
+        if (Game.Alive())
+            Game.IsLevelFailed = false;
+        SetArmIk(true, true, ArmChangeTime);
+        AimAtReticle();
+        Game.OrNull()?.SwitchInGame(true);
+        SetTimerStarter(false);
+    }
+
+    public void Revive()
+    {
+        Revive_Internal();
+        if (hunger < maxHunger / 2)
+            IncreaseHunger(maxHunger / 2 - hunger);
+        if (thirst < maxThirst / 2)
+            IncreaseThirst(maxThirst / 2 - thirst);
+        if (_animator.Alive())
+        {
+            _animator.SetTrigger("Revive");
+            Tween.MoveLocal(_animator.Object, default, ArrivalTime);
+        }
+        if (_playerCollider.Alive())
+            _playerCollider.Enabled = true;
+        WalkOnIfUnderWay();
+    }
+
+    /// <summary>Fallen between two stops, nothing else would ever send him on.</summary>
+    void WalkOnIfUnderWay()
+    {
+        isMovingToNextPoint = false;
+        if (CurrentPlayerTrigger.OrNull() is not { IsPlayerExit: false } stop)
+            GoNextPoint();
+        else if (!ReachedDestination)
+        {
+            if (_agent.Alive())
+                _agent.Enabled = true;
+            Settled(stop);
+        }
+    }
+
+    /// <summary>What a reload or a last bullet had begun must not outlive him.</summary>
+    void ForgetFight()
+    {
+        CancelReload();
+        EndLastBullet();
+    }
+}

@@ -1,0 +1,78 @@
+namespace Duskline.Game;
+
+/// <summary>The gun in his hand.</summary>
+public sealed partial class PlayerManager
+{
+    public List<KVR_AudioPlay> GunShootSounds = [];
+    [State] public Gun? CurrentGun;
+    [State] public SceneObject? CurrentGunGo;
+    [State] public GunType currentGunType;
+    [State] public bool hasGun;
+    [State] public KVR_AudioPlay? currentShootSound;
+
+    /// <summary>The next gun strikes as hard as the one it replaces.</summary>
+    [State] public bool forceNewDamage;
+    [State] public int forcedDamageByTempGun;
+    [State] public bool gunSwitchQueued;
+    [State] public bool tempGunQueue;
+    public event GunChange? GunOnHandChanged;
+
+    /// <summary>He has it in his hand and can shoot with it.</summary>
+    public void GunEquipped(Gun gun)
+    {
+        // The other gun's reload does not fill this one.
+        if (Reloading && gun != CurrentGun)
+            CancelReload();
+        CurrentGun = gun;
+        CurrentGunGo = Rifle = gun.Object;
+        currentGunType = gun.GunItem?.GunType ?? currentGunType;
+        hasGun = true;
+        currentShootSound = GunShootSounds.Find(sound => sound.Name == gun.ShotSound?.Name);
+        HoldGun(gun);
+        PlayerGunDamageAssigned();
+    }
+
+    void HoldGun(Gun gun)
+    {
+        if (armIk.Alive())
+            armIk.Target = gun.grip_L;
+        if (aimIk.Alive())
+            aimIk.Aimed = gun.Object;
+        AimAtReticle();
+        if (characterAssigner.OrNull() is not { } figure || gun.grip_L.OrNull() is not { } grip)
+            return;
+        foreach (var hold in figure.GunAndIKRotations)
+        {
+            if (gun.Object.Name != $"{hold.GunName}(Clone)")
+                continue;
+            if (!Maths.Same(hold.IKRotation, default))
+                grip.LocalEuler = hold.IKRotation;
+            if (!Maths.Same(hold.IKPosition, default))
+                grip.LocalPosition = hold.IKPosition;
+        }
+    }
+
+    public void PlayerGunDamageAssigned()
+    {
+        if (forceNewDamage && CurrentGun.Alive())
+        {
+            forceNewDamage = false;
+            CurrentGun.Damage = forcedDamageByTempGun;
+        }
+        PlayerGunAssignEvent?.Invoke();
+    }
+
+    public void GunChanged(Gun gun)
+    {
+        GunOnHandChanged?.Invoke(gun);
+        Run(RequestAutoShootingInfoDelay());
+    }
+
+    // Stops may ask for another kind of gun; the player keeps the one he chose.
+
+    public void SwitchBetweenEquippedGuns(GunType type) { }
+
+    public void SwitchBetweenEquippedGuns(string type) { }
+
+    public int GetMaxBulletLimit(int limit) => limit;
+}

@@ -1,0 +1,156 @@
+namespace Duskline.Game;
+
+/// <summary>What makes a kill feel good: a fall that lingers, two with one shot, a door kicked in slow motion.</summary>
+public sealed partial class PlayerManager
+{
+    const float SlowPace = 0.4f;
+    const float BehindFirstHead = 0.1f;
+
+    public bool hitPauseActive = true;
+    public bool hitPauseAlwaysOnHeadShot = true;
+
+    /// <summary>Kills between two lingering falls: from x, below y.</summary>
+    public Vector2 hitPauseInterval = new(1, 3);
+    [State] public int hitPauseInternal;
+    [State] public int chosenPauseInterval = -1;
+    public float hitPauseDragTarget = 30;
+    public float hitPauseAngularDragTarget = 100;
+    public AnimOptions hitPauseInAnim = new();
+    public AnimOptions hitPauseInGunAnim = new();
+
+    /// <summary>A shot through one head may hit a second.</summary>
+    public bool MultiKill;
+    public KVR_AudioPlay? SlowMotionStartSound;
+    [State] public bool IsSlowMotionActive;
+
+    public void HandleHitPause(EnemyController enemyController)
+    {
+        if (!hitPauseActive)
+            return;
+        if (chosenPauseInterval == -1)
+            DrawPauseInterval();
+        if (++hitPauseInternal < chosenPauseInterval)
+            return;
+        hitPauseInternal = 0;
+        DrawPauseInterval();
+        enemyController.hitPause = true;
+    }
+
+    void DrawPauseInterval() =>
+        chosenPauseInterval = World.Random.Range((int)hitPauseInterval.X, (int)hitPauseInterval.Y);
+
+    public void HandleHitPauseHeadShot(EnemyController enemyController)
+    {
+        if (hitPauseActive && hitPauseAlwaysOnHeadShot)
+            enemyController.hitPause = true;
+        else
+            HandleHitPause(enemyController);
+    }
+
+    // Two heads in one line.
+
+    bool LookThroughHead(out Hit hit)
+    {
+        hit = default;
+        return _mainCamera.OrNull()?.Object.OrNull() is { } eye
+            && Physics.Raycast(eye.Position, eye.Forward, float.PositiveInfinity, ShootingLayer, out hit);
+    }
+
+    public bool DoubleKillChecked(EnemyController enemy)
+    {
+        if (!MultiKill)
+            return false;
+        enemy.SetRagdollLayer(Layers.NoRays);
+        Run(SetBackLayer(enemy));
+        return LookThroughHead(out var hit) && hit.Collider.Object.Tag == "EnemyHead";
+    }
+
+    public IEnumerator<Wait> SetBackLayer(EnemyController enemy)
+    {
+        yield return Wait.Seconds(BehindFirstHead);
+        if (enemy.Alive())
+            enemy.SetRagdollLayer(Layers.Soldier);
+    }
+
+    public void KilledDoubleEnemy(EnemyController FirstEnemy)
+    {
+        if (
+            LookThroughHead(out var hit)
+            && hit.Collider.Object.GetInParents<EnemyController>().OrNull() is { } second
+            && second._health.OrNull() is { } health
+        )
+        {
+            if (_enemyLevelManager.OrNull() is not { _allEnemyList.Count: <= 2 } || !LastBulletEffectActive)
+                KillBoth(FirstEnemy, second, health, hit);
+            else if (CurrentGun!.Damage * 2 >= health.HealthAi)
+            {
+                Freeze(FirstEnemy);
+                Run(LastBulletEffectFunc(hit, true, true));
+                _TotalHeadShot += 2;
+                _TotalKills++;
+                _TotalKillsInLevel++;
+            }
+        }
+        FirstEnemy.SetRagdollLayer(Layers.Soldier);
+    }
+
+    void KillBoth(EnemyController first, EnemyController second, KVR_Health health, in Hit hit)
+    {
+        var direction = FromCamera(hit);
+        first.GetDamage(direction, hit.Point, health.LethalDamage());
+        second.HeadShotEffect();
+        if (health.isDead)
+            return;
+        Log.Info("Multi kill", this);
+        Wound(second, hit, health.LethalDamage());
+        second.HeadShotEffect();
+        second.SetRagdollLayer(Layers.Soldier);
+        _TotalHeadShot += 2;
+        _TotalKills += 2;
+        _TotalKillsInLevel += 2;
+        if (health.isDead)
+            _LastKilledEnemy = second;
+    }
+
+    static void Freeze(EnemyController enemy)
+    {
+        enemy.StopCharacterMove = true;
+        if (enemy._animator.Alive())
+            enemy._animator.Speed = 0;
+        if (enemy._agent.Alive())
+            enemy._agent.Enabled = false;
+    }
+
+    // A slow moment.
+
+    IEnumerator<Wait> SlowMotionAnim(PlayerTrigger stop)
+    {
+        SlowMotionStartSound?.Play();
+        yield return Wait.Seconds(stop.SlowMotionAnimEndTime);
+        ZoomInputDisable = true;
+        if (Game.Alive())
+            Game.SlowMotionMultiplier = SlowPace;
+        IsSlowMotionActive = true;
+        SlowMotionStartEvent?.Invoke();
+        TryZoomIn();
+        DoorKickEvent?.Invoke();
+    }
+
+    public void SlowMotionFinish()
+    {
+        IsSlowMotionActive = false;
+        SlowMotionFinishEvent?.Invoke();
+    }
+
+    public void OutFromSlowMotion()
+    {
+        ZoomInputDisable = false;
+        var stop = CurrentPlayerTrigger;
+        GoNextPoint();
+        _animator.OrNull()?.ResetTrigger("Walk");
+        stop.OrNull()?.OutFromSlowMotion();
+        if (Game.Alive())
+            Game.SlowMotionMultiplier = 1;
+        SlowMotionFinish();
+    }
+}

@@ -1,0 +1,76 @@
+namespace Duskline.Game;
+
+/// <summary>Some stops hold one enemy whom he kills with the knife.</summary>
+public sealed partial class PlayerManager
+{
+    const int KnifeCycles = 2;
+
+    [State] public SceneObject? Knife;
+    [State] public SceneObject? Rifle;
+    [State] public SceneObject? TargetTrigger;
+    [State] public int KnifeSelectedIndex;
+    [State] public EnemyController? KnifeSelectedEnemyController;
+
+    /// <summary>The enemy ahead can be shot from here, or chosen for the knife.</summary>
+    void PrepareKnifeStop(PlayerTrigger here, PlayerTrigger knifeStop)
+    {
+        TargetTrigger = knifeStop.Object;
+        KnifeSelectedEnemyController = knifeStop.EnemyController;
+        if (KnifeSelectedEnemyController.OrNull() is not { } enemy)
+            return;
+        here.DeadList.Add(enemy);
+        enemy.EnemyDeadEvent.Add(() =>
+        {
+            // A stabbed one dies, too; then he stands at the knife stop already.
+            if (CurrentPlayerTrigger == knifeStop)
+                return;
+            Gone();
+            _playerTriggerIndex++;
+            if (knifeStop.Object.GetInChildren<Collider>(inactive: true).OrNull() is { } volume)
+                volume.Enabled = false;
+        });
+        enemy.KilledByKnifeEvent.Add(Gone);
+        enemy.KnifeSelectedEvent.Add(GoNextPoint);
+
+        void Gone()
+        {
+            if (!here.DeadList.Remove(enemy))
+                return;
+            Log.Info($"Enemy Knife Dead :{here.Object.Name}", this);
+            here.CheckDeadList();
+        }
+    }
+
+    public void KnifeButtonFunc()
+    {
+        if (KnifeSelectedIndex >= KnifeCycles)
+            return;
+        KnifeSelectedEnemyController.OrNull()?._animator.OrNull()?.SetTrigger("Knife");
+        _animator.OrNull()?.SetTrigger("Knife");
+    }
+
+    public void KnifeAnimEndEventFunc()
+    {
+        if (++KnifeSelectedIndex != KnifeCycles)
+            return;
+        if (KnifeSelectedEnemyController.OrNull() is { } enemy)
+        {
+            if (enemy._animator.Alive())
+                enemy._animator.Enabled = false;
+            enemy.KilledByKnife();
+            enemy.RagdollNoForce(FindDirection(Object.Position, enemy.Object.Position));
+        }
+        Later(nameof(GoNextPoint), 0.5f, GoNextPoint);
+        _animator.OrNull()?.ResetTrigger("Knife");
+        SwitchGunWithKnife(false);
+        SetArmIk(true, false, 0);
+    }
+
+    public void SwitchGunWithKnife(bool value)
+    {
+        Knife.OrNull()?.SetActive(value);
+        RifleDisableEnable(!value);
+    }
+
+    public void RifleDisableEnable(bool value) => Rifle.OrNull()?.SetActive(value);
+}

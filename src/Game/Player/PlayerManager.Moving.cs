@@ -1,0 +1,324 @@
+namespace Duskline.Game;
+
+/// <summary>The way from stop to stop.</summary>
+public sealed partial class PlayerManager
+{
+    const float ArrivalTime = 0.2f;
+    const float CameraTurnTime = 0.5f;
+    const float NoiseChangeTime = 1;
+
+    /// <summary>The stop he walks to next, by its place in the segment.</summary>
+    [State] public int _playerTriggerIndex;
+
+    /// <summary>How many stops of the segment he has reached, as saved.</summary>
+    [State] public int _lastPlayerTriggerIndex;
+    [State] public PlayerTrigger? CurrentPlayerTrigger;
+
+    /// <summary>Somebody sent him on while he was still running: one more call would be lost on him.</summary>
+    [State] public bool isMovingToNextPoint;
+    [State] public bool ReachedDestination;
+    [State] public Action? ReachedDestinationAction;
+    [State] public Action<PlayerTrigger>? OnEnteredTriggerAction;
+    [State] public SceneObject? HostagePoint;
+
+    /// <summary>Turns the follow camera to the way ahead.</summary>
+    public SceneObject? PlayerFollowCameraRoot;
+    public CameraFollower? _cameraFollower;
+    public KVR_AudioPlay? TriggerPlaceSound;
+    public KVR_AudioPlay? HostageRescueVoice;
+    public SceneEvent ForceCompleteReloadEvent = new();
+
+    Tween? headingTween;
+    Tween? noiseTween;
+    Routine? arrival;
+    Action? afterCheckpoint;
+
+    List<PlayerTrigger>? Stops => _enemyLevelManager.OrNull()?._playerTrigger;
+
+    [LiveOrNull]
+    PlayerTrigger? NextStop =>
+        Stops is { } stops && _playerTriggerIndex >= 0 && _playerTriggerIndex < stops.Count
+            ? stops[_playerTriggerIndex].OrNull()
+            : null;
+
+    /// <summary>Runs on to the next stop; past the last one the level is won.</summary>
+    public void GoNextPoint()
+    {
+        if (isMovingToNextPoint || IsDead || Stops is not { } stops)
+            return;
+        isMovingToNextPoint = true;
+        OnDestinationReached(() => isMovingToNextPoint = false);
+        if (_playerTriggerIndex >= stops.Count)
+        {
+            bool isLast = stops.Count > 0 && CurrentPlayerTrigger == stops[^1];
+            if (isLast || _enemyLevelManager!._allEnemyList.Count == 0)
+                LevelCompleted();
+            return;
+        }
+        if (NextStop.OrNull() is not { } next)
+            return;
+        LeaveStop();
+        CurrentPlayerTrigger.OrNull()?.CameraPivotPoint.OrNull()?.SetActive(false);
+        if (CurrentPlayerTrigger.OrNull() is { Knife: true } stop)
+            stop.KnifeCamera.OrNull()?.Object.SetActive(false);
+        if (_animator.Alive())
+            Tween.MoveLocal(_animator.Object, default, ArrivalTime);
+        TurnCameraTo(next.DirectionIndicator.OrNull()?.Euler.Y ?? 0);
+        next.SetCameraDistance();
+        if (IsZoomedIn)
+            ZoomOutForced();
+        WalkTo(next);
+    }
+
+    void WalkTo(PlayerTrigger stop)
+    {
+        arrival?.Stop();
+        ReachedDestination = false;
+        if (!_agent.Alive() || !stop.MovePoint.Alive())
+            return;
+        _agent.Enabled = true;
+        _agent.IsStopped = false;
+        _agent.Turns = true;
+        _agent.Destination = stop.MovePoint.Position;
+    }
+
+    void LeaveStop()
+    {
+        if (_animator.Alive())
+        {
+            _animator.RootMotion = false;
+            ResetCoverAnimBools();
+            _animator.SetTrigger("Walk");
+        }
+        HostagePoint = null;
+        KnifeSelectedIndex = 0;
+        // A checkpoint is over when he leaves it.
+        var waiting = afterCheckpoint;
+        afterCheckpoint = null;
+        waiting?.Invoke();
+    }
+
+    /// <summary>Calls back when he has come to the end of his way: at once if he has already.</summary>
+    public void OnDestinationReached(Action callback)
+    {
+        if (ReachedDestination)
+        {
+            callback();
+            return;
+        }
+        ReachedDestinationAction += callback;
+    }
+
+    void DestinationReached()
+    {
+        ReachedDestination = true;
+        var waiting = ReachedDestinationAction;
+        ReachedDestinationAction = null;
+        waiting?.Invoke();
+    }
+
+    public void DoSomethingAfterCheckpoint(Action callAction) => afterCheckpoint += callAction;
+
+    // Arriving.
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (
+            other.Object.Tag == "PlayerTrigger"
+            && other.Object.GetInParents<PlayerTrigger>().OrNull() is { } stop
+            && stop == NextStop.OrNull()
+        )
+            ArriveAt(stop);
+    }
+
+    void ArriveAt(PlayerTrigger stop)
+    {
+        if (Stops!.Count > _playerTriggerIndex + 1 && Stops[_playerTriggerIndex + 1].OrNull() is { Knife: true } knife)
+            PrepareKnifeStop(stop, knife);
+        TriggerPlaceSound?.Play();
+        CurrentPlayerTrigger = stop;
+        _lastPlayerTriggerIndex = ++_playerTriggerIndex;
+        PlayerPrefsKVR.SetInt(LastStopKey, _lastPlayerTriggerIndex);
+        stop.PlayerEnter();
+        HostagePoint = stop.HostagePoint;
+        CheckGunChange(stop);
+        CheckTriggerType(stop);
+        if (stop.MovePoint.Alive())
+            Tween.Move(Object, stop.MovePoint.Position, ArrivalTime).OnComplete(() => Settled(stop));
+        arrival?.Stop();
+        arrival = Run(WaitForMovementFinish(stop));
+        stop.CameraPivotPoint.OrNull()?.SetActive(true);
+        OnEnteredTriggerAction?.Invoke(stop);
+    }
+
+    void Settled(PlayerTrigger stop)
+    {
+        if (stop == CurrentPlayerTrigger && !stop.IsPlayerExit)
+            Run(SettleWhenViewStands(stop));
+        stop.TransitionCompletedEvent.Raise();
+    }
+
+    IEnumerator<Wait> SettleWhenViewStands(PlayerTrigger stop)
+    {
+        yield return Wait.Until(() => _cameraBrain.OrNull() is not { IsBlending: true });
+        // He may have been sent on, or have fallen, while the view was still on its way.
+        if (stop == CurrentPlayerTrigger && !stop.IsPlayerExit)
+            SetIsInTrigger(true);
+    }
+
+    IEnumerator<Wait> WaitForMovementFinish(PlayerTrigger stop)
+    {
+        if (!_agent.Alive() || !stop.MovePoint.Alive())
+            yield break;
+        _agent.Turns = false;
+        Tween.Turn(Object, stop.MovePoint.Rotation, ArrivalTime);
+        yield return Wait.Until(() => _agent.ReachedEndOfPath);
+        DestinationReached();
+    }
+
+    void CheckGunChange(PlayerTrigger stop)
+    {
+        var wanted = stop.ChangeGunTo switch
+        {
+            ChangeGunType.Default => gunStartType,
+            ChangeGunType.Pistol => GunType.Pistol,
+            ChangeGunType.Rifle => GunType.Rifle,
+            ChangeGunType.Sniper => GunType.Sniper,
+            _ => currentGunType,
+        };
+        if (wanted == currentGunType)
+            return;
+        if (stop.CheckPoint)
+            DoSomethingAfterCheckpoint(() => ChangeGun(wanted));
+        else
+            ChangeGun(wanted);
+    }
+
+    void ChangeGun(GunType wanted)
+    {
+        if (!Reloading)
+        {
+            SwitchBetweenEquippedGuns(wanted);
+            return;
+        }
+        DoSomethingAfterReloadEnd(() => SwitchBetweenEquippedGuns(wanted));
+        ForceCompleteReloadEvent.Raise();
+    }
+
+    void CheckTriggerType(PlayerTrigger stop)
+    {
+        TakeCover(stop);
+        if (stop.SlowMotion)
+        {
+            if (stop.SlowMotionAnimName != "")
+                _animator.OrNull()?.SetTrigger(stop.SlowMotionAnimName);
+            Run(SlowMotionAnim(stop));
+        }
+        if (stop.Knife)
+        {
+            _animator.OrNull()?.SetTrigger("HoldEnemy");
+            SetArmIk(false, false, 0);
+        }
+        if (!stop.Mission)
+            return;
+        Run(MissionEnd(stop, stop.MissionWaitTime));
+        if (!stop._Hostages.Alive())
+            return;
+        stop._Hostages.HostageRescue();
+        HostageRescueVoice?.Play(Object);
+        stop.MissionStartEvent.Raise();
+    }
+
+    IEnumerator<Wait> MissionEnd(PlayerTrigger stop, float value)
+    {
+        if (stop.MissionWaitTime == 0)
+            yield break;
+        yield return Wait.Seconds(value);
+        GoNextPoint();
+        _animator.OrNull()?.ResetTrigger("Walk");
+        stop.MissionCompletedEvent.Raise();
+    }
+
+    // Without walking.
+
+    public void GoNextPointForceTeleport()
+    {
+        if (NextStop.OrNull() is not { } next)
+            return;
+        if (_agent.Alive())
+            _agent.Enabled = false;
+        LeaveStop();
+        CurrentPlayerTrigger.OrNull()?.CameraPivotPoint.OrNull()?.SetActive(false);
+        if (PlayerFollowCameraRoot.Alive())
+            PlayerFollowCameraRoot.Euler = PlayerFollowCameraRoot.LocalEuler with { Y = next.CameraAngle };
+        if (next.MovePoint.Alive())
+            Object.Position = next.MovePoint.Position;
+        next.SetCameraDistance();
+        if (IsZoomedIn)
+            ZoomOutForced();
+    }
+
+    public void ForceToCheckPoint(Vector3 Forceposition)
+    {
+        if (NextStop.OrNull() is not { } next)
+            return;
+        if (_agent.Alive())
+            _agent.Enabled = false;
+        LeaveStop();
+        SetPlayerFollowCamRot(next.DirectionIndicator);
+        Object.Position = Forceposition;
+        if (IsZoomedIn)
+            ZoomOutForced();
+    }
+
+    /// <summary>The player's share of a won level.</summary>
+    public void LevelCompleted()
+    {
+        Game.OrNull()?.LevelCompleted();
+        PlayerPrefsKVR.SetFloat(HungerKey, hunger);
+        PlayerPrefsKVR.SetFloat(ThirstKey, thirst);
+        OnEnteredTriggerAction -= CheckLevelAtNextStop;
+        OnEnteredTriggerAction += CheckLevelAtNextStop;
+    }
+
+    void CheckLevelAtNextStop(PlayerTrigger _)
+    {
+        OnEnteredTriggerAction -= CheckLevelAtNextStop;
+        Run(CheckPlayerLevel());
+    }
+
+    // The follow camera.
+
+    public void SetPlayerFollowCamRot(SceneObject? Target)
+    {
+        headingTween?.Kill();
+        if (PlayerFollowCameraRoot.Alive() && Target.Alive())
+            PlayerFollowCameraRoot.Euler = PlayerFollowCameraRoot.LocalEuler with { Y = Target.Euler.Y };
+    }
+
+    public void SetPlayerFollowCamRotWithAnim(SceneObject? Target)
+    {
+        if (Target.Alive())
+            TurnCameraTo(Target.Euler.Y);
+    }
+
+    void TurnCameraTo(float yaw)
+    {
+        headingTween?.Kill();
+        if (PlayerFollowCameraRoot.OrNull() is { } root)
+            headingTween = Tween.TurnLocal(root, root.LocalEuler with { Y = yaw }, CameraTurnTime);
+    }
+
+    /// <summary>The view sways as he runs: the faster, the more.</summary>
+    public void ActivateCameraNoise(bool active) =>
+        ActivateCameraNoise(active ? Maths.Remap(_agent.OrNull()?.MaxSpeed ?? 0, 0, 10, 0, 2) : 0);
+
+    public void ActivateCameraNoise(float gain)
+    {
+        noiseTween?.Kill();
+        if (_followCameraNoise.OrNull() is { } noise)
+            noiseTween = Tween
+                .Value(() => noise.FrequencyGain, value => noise.FrequencyGain = value, gain, NoiseChangeTime)
+                .Link(noise);
+    }
+}

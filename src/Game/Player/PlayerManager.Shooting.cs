@@ -1,0 +1,169 @@
+using quillmoor.gametools.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>He shoots in step with his firing clip, along the line from the view through the crosshair.</summary>
+public sealed partial class PlayerManager
+{
+    /// <summary>Where a shot that hits nothing goes.</summary>
+    const float FarAway = 100;
+
+    /// <summary>One shot breaks at most so many panes.</summary>
+    const int MostPanes = 8;
+
+    public Layers ShootingLayer;
+
+    /// <summary>Shots begin so far in front of the camera, so that nothing behind his shoulder stops them.</summary>
+    public float cameraRaycastForwardOffset = 1;
+    [State] public bool IsAutoFire;
+    [State] public bool currentlyAutoFiring;
+    [State] public int _TotalShot;
+    [State] public int _TotalMiss;
+    [State] public int _TotalHeadShot;
+    [State] public int _TotalKills;
+    [State] public int _TotalKillsInLevel;
+
+    public SceneEvent<bool> ShotEvent = new();
+    public SceneEvent<bool> SetGunAutoEvent = new();
+    public SceneEvent RequestAutoShootingInfoEvent = new();
+    int panes;
+
+    /// <summary>The moment of his firing clip in which a bullet leaves.</summary>
+    public void TryShoot()
+    {
+        if (!IsAiming || !CurrentGun.Alive())
+            return;
+        _animator.OrNull()?.Set("FireMultiplier", CurrentGun.fireRate);
+        if (!isInTrigger || Reticle.OrNull() is not { isBeingInteractedPlayer: true })
+            return;
+        if (CurrentGun.currentBullets <= 0)
+            TryReload();
+        else
+            Shoot();
+    }
+
+    public void Shoot()
+    {
+        if (!IsZoomedIn || isLastBulletFired || Reloading)
+            return;
+        Game.OrNull()?.ShowReloadButton(true);
+        Run(ShootAfterPhysics());
+    }
+
+    IEnumerator<Wait> ShootAfterPhysics()
+    {
+        yield return Wait.Physics;
+        if (!CurrentGun.Alive() || Reticle.OrNull()?.reticleWorldEquivalent.OrNull() is not { } point)
+            yield break;
+        var from = GetCameraForward();
+        panes = 0;
+        RayCastForShot(from, FindDirection(from, point.Position));
+        KVR_CameraShakeController.Instance.OrNull()?.CamShot("Shot");
+        CurrentPlayerTrigger.OrNull()?.ShootEvent.Raise();
+        TryReload();
+    }
+
+    public Vector3 GetCameraForward() =>
+        _mainCamera.OrNull()?.Object.OrNull() is { } eye ? eye.Position + eye.Forward * cameraRaycastForwardOffset : default;
+
+    public bool LineCastFromCamera(Vector3 end, out Hit hit, Layers layerMask) =>
+        Physics.Linecast(GetCameraForward(), end, layerMask, out hit);
+
+    public static Vector3 FindDirection(Vector3 from, Vector3 to) => Maths.Normalize(to - from);
+
+    /// <summary>Tells the gun's side that firing begins or ends.</summary>
+    public void ShotStart(bool value) => ShotEvent.Raise(value);
+
+    public void IsGunAuto(bool value) => IsAutoFire = value && Prefs.GetInt("AutoFireSelected", 1) == 1;
+
+    public void SetGunAuto(bool value)
+    {
+        SetGunAutoEvent.Raise(value);
+        IsAutoFire = value;
+    }
+
+    IEnumerator<Wait> RequestAutoShootingInfoDelay()
+    {
+        yield return Wait.EndOfFrame;
+        RequestAutoShootingInfoEvent.Raise();
+    }
+
+    // What a shot hits.
+
+    public void RayCastForShot(Vector3 start, Vector3 direction) =>
+        RayCastForShot(new Ray(start, Maths.Normalize(direction)));
+
+    public void RayCastForShot(Ray ray)
+    {
+        _TotalShot++;
+        if (!Physics.Raycast(ray.Origin, ray.Direction, float.PositiveInfinity, ShootingLayer, out var hit))
+        {
+            _TotalMiss++;
+            ShowShot(ray.At(FarAway));
+            return;
+        }
+        if (_TotalKillsInLevel == _TotalEnemies - 1)
+            lastEnemy = _enemyLevelManager.OrNull()?._allEnemyList is [var last, ..] ? last : null;
+        if (Resolve(hit))
+            ShowShot(hit.Point);
+    }
+
+    /// <summary>False if nothing of a shot is to be seen.</summary>
+    bool Resolve(in Hit hit)
+    {
+        var struck = hit.Collider.Object;
+        switch (struck.Tag)
+        {
+            case "TrainingTarget":
+                HitTrainingTarget(struck.Get<KVR_Health>());
+                break;
+            case "EnemyCollider" or "EnemyColliderLeg":
+                HitBody(hit);
+                MarkHit(false);
+                break;
+            case "EnemyHead":
+                if (!HitHead(hit))
+                    return false;
+                MarkHit(true);
+                break;
+            case "Hostage":
+                if (struck.GetInParents<HostageController>().OrNull() is { } hostage)
+                    hostage.GetDamage(FromCamera(hit), hit.Point, (hostage._health.OrNull()?.Max ?? 0) / 10);
+                MarkHit(false);
+                break;
+            case "Camera":
+                struck.Get<KVR_Health>()?.HealthDecrease(TargetDamage);
+                break;
+            case "EnemyVehicle":
+                HitVehicle(struck);
+                MarkHit(false);
+                break;
+            case "ExplosiveBarrel":
+                HitBarrel(struck, hit);
+                MarkHit(false);
+                break;
+            case "BreakableGlass":
+                HitGlass(struck, hit);
+                break;
+            case "Targetable":
+                struck.GetInParents<InGameShootable>().OrNull()?.StartCollecting();
+                break;
+            default:
+                Game.OrNull()?.DecalVFX(hit);
+                _TotalMiss++;
+                break;
+        }
+        return true;
+    }
+
+    void ShowShot(Vector3 point)
+    {
+        CurrentGun.OrNull()?.Shoot(point);
+        Reticle.OrNull()?.Shooting();
+    }
+
+    void MarkHit(bool head) => Reticle.OrNull()?.Hit(head);
+
+    Vector3 FromCamera(in Hit hit) =>
+        FindDirection(_mainCamera.OrNull()?.Object.Position ?? Object.Position, hit.Point);
+}

@@ -1,0 +1,192 @@
+using quillmoor.bridge;
+
+namespace Duskline.Game;
+
+/// <summary>Brings him into a segment: at its start, or where the player left off.</summary>
+public sealed partial class PlayerManager
+{
+    const float PlacedBeforeFigure = 0.5f;
+    const float StanceChange = 0.5f;
+    const int StartingBullets = 100;
+    Routine? placement;
+
+    public void PlaceCharacter()
+    {
+        placement?.Stop();
+        placement = Run(PlaceCharacterDelay());
+    }
+
+    IEnumerator<Wait> PlaceCharacterDelay()
+    {
+        if (_agent.Alive())
+            _agent.IsStopped = true;
+        yield return Wait.Until(static () => Game.OrNull() is { enemyLevelManagerAssigned: true });
+        if (IsPlayerSpawned && playerGo.Alive())
+            World.Destroy(playerGo);
+        if (Game!.IsLevelFailed)
+        {
+            CurrentPlayerTrigger = null;
+            _playerTriggerIndex = _lastPlayerTriggerIndex = 0;
+            if (KVR_GameSettings.Instance.OrNull() is { globalLevelIndex: 1 })
+                SkipCinematic();
+        }
+        if (_lastPlayerTriggerIndex < 2)
+            StandAt(StartPoint);
+        else
+            Resume();
+        yield return Wait.Seconds(PlacedBeforeFigure);
+        SpawnPlayer();
+    }
+
+    static void SkipCinematic() => KVR_EventManager.Instance.OrNull()?.TriggerEventNone("SkipCinematic");
+
+    void StandAt(SceneObject? place)
+    {
+        if (place.Alive())
+            Object.SetPose(place.Position, place.Rotation);
+    }
+
+    /// <summary>Stands him at the stop before the last one he had reached.</summary>
+    void Resume()
+    {
+        SkipCinematic();
+        if (_enemyLevelManager.OrNull()?._playerTrigger is not { Count: > 0 } stops)
+        {
+            StandAt(StartPoint);
+            return;
+        }
+        // What was saved may come from a longer segment.
+        int passed = Math.Clamp(_lastPlayerTriggerIndex - 2, 0, stops.Count - 1);
+        for (int i = 0; i <= passed; i++)
+            stops[i].OrNull()?.Object.SetActive(false);
+        StandAt(stops[passed].OrNull()?.MovePoint);
+        _playerTriggerIndex = passed + 1;
+        if (_playerTriggerIndex >= stops.Count || stops[_playerTriggerIndex].OrNull() is not { } next)
+            return;
+        next.CameraPivotPoint.OrNull()?.SetActive(true);
+        next.CoverCamera.OrNull()?.Object.SetActive(true);
+    }
+
+    public void SpawnPlayer()
+    {
+        Assets.InstantiateAsync(playerPrefabName, Object).Completed += done =>
+        {
+            if (done.Result.OrNull() is not { } figure)
+            {
+                Log.Error($"The soldier's figure cannot be made: {playerPrefabName}\n{done.Error}", this);
+                return;
+            }
+            figure.LocalPosition = default;
+            CharacterSpawned(figure);
+            if (!characterAssigner.Alive())
+                characterAssigner = Object.GetInChildren<CharacterAssigner>();
+            Run(PreparePlayerLogic());
+        };
+    }
+
+    void CharacterSpawned(SceneObject figure)
+    {
+        playerGo = figure;
+        ForgetFight();
+        Game.OrNull()?.RaisePlayerSpawned();
+        if (EquipmentManager.Instance.OrNull() is { } equipment)
+        {
+            equipment.OnReticleSpawned -= ShowReticleOnceThere;
+            equipment.OnReticleSpawned += ShowReticleOnceThere;
+        }
+        isInTrigger = false;
+        SetFireAnimLayerWeight(false);
+        if (CurrentGun.Alive())
+            HoldGun(CurrentGun);
+        if (Game.OrNull() is { IsLevelFailed: true })
+            LevelReset();
+        float stored = PlayerPrefsKVR.GetFloat(HealthKey, _health.OrNull()?.Max ?? 0);
+        UpdatePlayerStats();
+        UpdatePlayerStatus();
+        RestoreHealth(stored);
+        Game.OrNull()?.OnLevelStarted(StartStatusDrain);
+    }
+
+    void ShowReticleOnceThere()
+    {
+        if (EquipmentManager.Instance.OrNull() is { } equipment)
+            equipment.OnReticleSpawned -= ShowReticleOnceThere;
+        SetIsInTrigger(isInTrigger);
+    }
+
+    void RestoreHealth(float stored)
+    {
+        if (!_health.Alive())
+            return;
+        // Stored at his death: he would fall again at the first hit.
+        _health.Health = stored <= _health.MinHealth ? _health.MaxHealth : stored;
+        StoreHealth();
+        _health.RefreshBars();
+    }
+
+    void StoreHealth() => PlayerPrefsKVR.SetFloat(HealthKey, _health.OrNull()?.CurrentHealth ?? 0);
+
+    IEnumerator<Wait> PreparePlayerLogic()
+    {
+        yield return Wait.Until(() =>
+            Game.OrNull() is { enemyLevelManagerAssigned: true } && characterAssigner.OrNull() is { assigned: true }
+        );
+        yield return Wait.EndOfFrame;
+        SwitchBetweenEquippedGuns(currentGunType);
+        var stance = ArmIKShoulderAngles.Find(one => one.gunType == currentGunType);
+        if (stance is not null && armIk.Alive())
+            armIk.Swivel = stance.IdleStartPoseArmSwivelOffset;
+        _animator.OrNull()?.SetTrigger($"IdleStartPose{(int)currentGunType}");
+        yield return Wait.Seconds(_PlayerMoveStartDelay);
+        if (stance is not null && armIk.OrNull() is { } arm)
+            Tween.Value(() => arm.Swivel, value => arm.Swivel = value, stance.armIKSwivelOffset, StanceChange).Link(arm);
+        _animator.OrNull()?.SetTrigger("ExitIdleStartPose");
+        ActivateCameraNoise(true);
+        if (CurrentPlayerTrigger.Alive() && _agent.Alive())
+            (_agent.Enabled, _agent.IsStopped) = (false, true);
+        if (NextStop.OrNull() is not { } next)
+            yield break;
+        SetPlayerFollowCamRot(next.DirectionIndicator);
+        if (_lastPlayerTriggerIndex <= 1)
+            StandAt(StartPoint);
+        if (_playerCollider.Alive())
+            _playerCollider.Enabled = true;
+        IsPlayerSpawned = true;
+        WalkTo(next);
+    }
+
+    /// <summary>After a defeat: what he found on the way is lost, and he is well again.</summary>
+    void LevelReset()
+    {
+        if (InventoryBridge.Instance.OrNull()?.inventoryManager.OrNull()?.inventory.OrNull() is { } inventory)
+            LoseFinds(inventory);
+        var equipment = EquipmentManager.Instance;
+        equipment.OrNull()?.DestroyAllTempGuns();
+        if (Game.Alive())
+            Game.IsLevelFailed = false;
+        PlayerPrefsKVR.SetFloat(HungerKey, maxHunger);
+        PlayerPrefsKVR.SetFloat(ThirstKey, maxThirst);
+        if (_health.Alive())
+        {
+            _health.Health = _health.MaxHealth;
+            StoreHealth();
+        }
+        Revive_Internal();
+        equipment.OrNull()?.DestroyGunUIs();
+        equipment.OrNull()?.SpawnSlottedGuns();
+    }
+
+    static void LoseFinds(KVR_Inventory inventory)
+    {
+        List<string> lost = [];
+        foreach (var (name, entry) in inventory.Items)
+            if (
+                entry.kvrItem.Category == ItemCategory.Equipment
+                || entry.kvrItem.OtherCategory == "Gun" && entry.kvrItem is GunItem { unlockedByDefault: false }
+            )
+                lost.Add(name);
+        foreach (string name in lost)
+            inventory.RemoveItem(name, int.MaxValue);
+        inventory.SetQuantity("Bullet", StartingBullets);
+    }
+}
