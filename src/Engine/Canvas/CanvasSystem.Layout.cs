@@ -130,6 +130,7 @@ public sealed partial class CanvasSystem
             gap = layout is Row { Gap: var g } ? g : 0,
             used = -gap,
             grow = 0;
+        int count = 0;
         foreach (var child in rect.children)
         {
             if (IsFree(child))
@@ -141,12 +142,19 @@ public sealed partial class CanvasSystem
                 : child.Size.X;
             used += child.width + gap;
             grow += child.item?.Grow ?? 0;
+            count++;
         }
         bool grows = layout is Row && grow > 0 && used < room;
         float side = layout.Align.Point().X,
             x = layout.Pad.X + (grows || layout is not Row ? 0 : (room - used) * side);
-        int columns = layout is Grid cells ? Columns(cells, rect) : 1,
+        int columns = 1,
             i = 0;
+        if (layout is Grid cells)
+        {
+            columns = Columns(cells, rect);
+            float row = Math.Min(count, columns) * (cells.Cell.X + cells.Gap.X) - cells.Gap.X;
+            x += (room - row) * side;
+        }
         foreach (var child in rect.children)
         {
             if (IsFree(child))
