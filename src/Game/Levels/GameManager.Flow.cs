@@ -156,6 +156,8 @@ public sealed partial class GameManager
     public void EnableInGameUI()
     {
         IsInputActive = true;
+        // A defeat has closed it; without it no finger is felt.
+        currentInGame.OrNull()?.Open();
         SetHudAlpha(1);
         ShowReticle(true);
         SetDamageElementActive(true);

@@ -55,8 +55,11 @@ public sealed partial class GameManager
 
     void SetHudAlpha(float alpha)
     {
-        if (currentInGame.OrNull()?.AnimationObjectCanvasGroup.OrNull() is { } group)
-            group.Alpha = alpha;
+        if (currentInGame.OrNull()?.AnimationObjectCanvasGroup.OrNull() is not { } group)
+            return;
+        // It may still be fading in or out.
+        Tweens.CompleteAll(group);
+        group.Alpha = alpha;
     }
 
     void ShowReticle(bool on)
