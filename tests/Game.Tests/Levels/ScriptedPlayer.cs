@@ -1,0 +1,122 @@
+using System.Numerics;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests.Levels;
+
+/// <summary>
+/// Plays with one finger, as people do: holds it to lean out, drags the crosshair onto somebody, lets go before he is
+/// hit, and taps what a window offers.
+/// </summary>
+sealed class ScriptedPlayer(TestHost game)
+{
+    /// <summary>Canvas units that the crosshair moves for a drag over the whole screen.</summary>
+    const float CrosshairPerDrag = 1800;
+
+    /// <summary>Share of the time in the open that he dares to use.</summary>
+    const float Courage = 0.8f;
+    readonly List<KVR_UIElement> windows = [];
+    TestFinger? finger;
+    int rest;
+
+    /// <summary>Stays out of cover until they get him.</summary>
+    public bool IsReckless;
+    public int ChestsOpened { get; private set; }
+
+    GameManager Level => GameManager.Instance!;
+    PlayerManager Soldier => Level._playerManager!;
+
+    /// <summary>Plays on until something is so.</summary>
+    public void Until(Func<bool> test, float seconds)
+    {
+        double end = World.Clock.Now + seconds;
+        while (!test())
+        {
+            if (World.Clock.Now > end)
+                throw new TimeoutException($"Still not so after {seconds} s. {Describe()}");
+            Act();
+        }
+    }
+
+    /// <summary>What he does in the next frame; every way through takes at least one.</summary>
+    void Act()
+    {
+        if (Level.activeChestMenu.Alive())
+            EmptyChest(Level.activeChestMenu);
+        else if (Target() is { } target && rest-- <= 0)
+            Fight(target);
+        else
+            Hide();
+    }
+
+    void Hide()
+    {
+        if (finger is null)
+        {
+            game.Frames(1);
+            return;
+        }
+        finger.Lift();
+        finger = null;
+        rest = 40;
+    }
+
+    void Fight(Vector3 target)
+    {
+        finger ??= game.Press(Screen.Width / 2, Screen.Height / 2);
+        if (!IsReckless && Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading)
+        {
+            Hide();
+            return;
+        }
+        var seen = Soldier._mainCamera!.WorldToScreen(target);
+        var crosshair = Soldier.Reticle.OrNull()?.Object.Position ?? seen;
+        var way = new Vector2(seen.X - crosshair.X, seen.Y - crosshair.Y) / CrosshairPerDrag;
+        float length = way.Length();
+        // A hand is quick, not instant.
+        finger.Drag(way.X * MathF.Min(1, 0.05f / MathF.Max(length, 0.001f)), way.Y * MathF.Min(1, 0.05f / MathF.Max(length, 0.001f)));
+    }
+
+    /// <summary>The chest of whoever is nearest and to be seen.</summary>
+    Vector3? Target()
+    {
+        if (!Soldier.isInTrigger || Soldier.IsDead || !Level.IsInputActive || !Level.IsLevelStarted)
+            return null;
+        Vector3? best = null;
+        float nearest = float.MaxValue;
+        foreach (var enemy in Level._enemyLevelManager!._allEnemyList)
+        {
+            if (!enemy.Alive() || enemy._isDead || !enemy.Object.Active)
+                continue;
+            var chest = enemy.Object.FindBelow("spine2")?.Position ?? enemy.Object.Position + Vector3.UnitY;
+            float distance = Vector3.Distance(chest, Soldier.Object.Position);
+            if (distance < nearest)
+                (best, nearest) = (chest, distance);
+        }
+        return best;
+    }
+
+    void EmptyChest(KVR_UIElement popup)
+    {
+        Hide();
+        game.Frames(20);
+        if (!popup.Alive())
+            return;
+        if (popup.buttons[2].Object.Active)
+        {
+            game.Tap("Open");
+            ChestsOpened++;
+            game.Frames(20);
+        }
+        if (popup.Alive() && popup.gameObjects[0].Active)
+            game.Tap("Continue");
+        else if (popup.Alive())
+            game.Tap("Close");
+        game.Frames(30);
+    }
+
+    string Describe() =>
+        $"Stop {Soldier._playerTriggerIndex}, at {Soldier.Object.Position}, health {Soldier._health!.CurrentHealth}, "
+        + $"in cover spot {Soldier.isInTrigger}, zoomed {Soldier.IsZoomedIn}, reloading {Soldier.Reloading}, "
+        + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed}, "
+        + $"walking {Soldier.isMovingToNextPoint}";
+}
