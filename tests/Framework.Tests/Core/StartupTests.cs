@@ -180,7 +180,6 @@ public sealed class StartupTests
     public void The_whole_game_boots_from_content()
     {
         using var game = new TestHost();
-        game.Log.Expect("No remote configs fetched");
         var heard = new List<string>();
         World.New("Words").Add<KVR_LocalizationManager>();
         World.New("Remote").Add<KVR_RemoteManager>();

@@ -97,6 +97,7 @@ sealed partial class JsonStore
             if (written == changes || !loaded)
                 return;
             upTo = changes;
+            FinishGrown();
             text = Serialize(table);
         }
         for (int attempt = 1; ; attempt++)

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 
 namespace Duskline.Framework;
@@ -15,6 +16,9 @@ sealed partial class JsonStore
     readonly Lock fileLock = new();
     readonly Dictionary<string, string?> table = new(StringComparer.Ordinal);
     readonly Func<string, bool> isForeign;
+    readonly StringBuilder grown = new();
+    string? grownKey;
+    bool isGrown;
     bool loaded;
     bool damaged;
     DateTime nextTry;
@@ -29,8 +33,43 @@ sealed partial class JsonStore
         lock (tableLock)
         {
             Load();
+            FinishGrown();
             return table.GetValueOrDefault(key);
         }
+    }
+
+    /// <summary>Adds to the end of a text that only ever grows. It is put together when somebody reads it.</summary>
+    public void Append(string key, string separator, string part)
+    {
+        lock (tableLock)
+        {
+            Load();
+            if (grownKey != key)
+            {
+                FinishGrown();
+                grownKey = key;
+                grown.Clear().Append(table.GetValueOrDefault(key));
+            }
+            grown.Append(grown.Length == 0 ? "" : separator).Append(part);
+            isGrown = true;
+            changes++;
+        }
+        RequestSave();
+    }
+
+    void FinishGrown()
+    {
+        if (!isGrown)
+            return;
+        isGrown = false;
+        table[grownKey!] = grown.ToString();
+    }
+
+    /// <summary>Before anything else changes the table: what has grown so far is a text like any other.</summary>
+    void StopGrowing()
+    {
+        FinishGrown();
+        grownKey = null;
     }
 
     public void Set(string key, string value)
@@ -38,6 +77,8 @@ sealed partial class JsonStore
         lock (tableLock)
         {
             Load();
+            if (key == grownKey)
+                StopGrowing();
             if (table.TryGetValue(key, out var present) && present == value)
                 return;
             table[key] = value;
@@ -51,6 +92,8 @@ sealed partial class JsonStore
         lock (tableLock)
         {
             Load();
+            if (key == grownKey)
+                StopGrowing();
             if (loaded)
             {
                 if (!table.Remove(key))
@@ -69,6 +112,7 @@ sealed partial class JsonStore
         lock (fileLock)
         lock (tableLock)
         {
+            StopGrowing();
             table.Clear();
             loaded = true;
             damaged = false;
@@ -91,6 +135,7 @@ sealed partial class JsonStore
             nextTry = DateTime.UtcNow.AddSeconds(1);
             return;
         }
+        StopGrowing();
         loaded = true;
         if (text == "")
             return;

@@ -163,6 +163,7 @@ public static partial class PlayerPrefsKVR
         {
             var keys = GetAllKeys();
             Json.Clear();
+            listedIn = null;
             foreach (var name in (string[])[KeyName, IVName, HMACKeyName])
             {
                 ProtectedKeys.Delete(name);
@@ -193,6 +194,7 @@ public static partial class PlayerPrefsKVR
     {
         try
         {
+            listedIn = null;
             if (Json.Clear())
                 Log.Info($"PlayerPrefsKVR: Deleted JSON file at: {JsonStore.JsonFileName}");
             Log.Info("PlayerPrefsKVR: Successfully cleared JSON data and memory cache");

@@ -5,9 +5,11 @@ public static partial class PlayerPrefsKVR
 {
     const string KeyListKey = "PlayerPrefsKVRKeyList";
 
-    // The list as last seen, and the same as a set: it is asked on every write and grows to thousands of names.
-    static string? listedText;
+    // The list as a set: it is asked on every write and grows to thousands of names. 'listedIn' is the store that it
+    // was read from; null when the list has changed otherwise since.
+    static object? listedIn;
     static readonly HashSet<string> listed = new(StringComparer.Ordinal);
+    static readonly object preferences = new();
 
     /// <summary>Every key with its type in front: "S_" text, "I_" whole number or flag, "F_" number.</summary>
     public static List<string> GetAllKeys()
@@ -20,17 +22,19 @@ public static partial class PlayerPrefsKVR
     {
         if (key == "")
             return;
-        var text = ReadEntry(KeyListKey) ?? "";
-        if (text != listedText)
+        var store = UseJson ? Json : preferences;
+        if (listedIn != store)
         {
             listed.Clear();
-            listed.UnionWith(text.Split(','));
-            listedText = text;
+            listed.UnionWith(GetAllKeys());
+            listedIn = store;
         }
         if (!listed.Add(type + key))
             return;
-        listedText = text == "" ? type + key : $"{text},{type}{key}";
-        WriteEntry(KeyListKey, listedText);
+        if (UseJson)
+            Json.Append(KeyListKey, ",", type + key);
+        else
+            WriteEntry(KeyListKey, Prefs.GetText(KeyListKey) is { Length: > 0 } text ? $"{text},{type}{key}" : type + key);
     }
 
     static void UntrackKey(string key)
@@ -38,6 +42,7 @@ public static partial class PlayerPrefsKVR
         var keys = GetAllKeys();
         keys.RemoveAll(typed => typed == "S_" + key || typed == "I_" + key || typed == "F_" + key);
         WriteEntry(KeyListKey, string.Join(',', keys));
+        listedIn = null;
     }
 
     static string ExtractKey(string typedKey) => IsTyped(typedKey) ? typedKey[2..] : typedKey;
