@@ -1,6 +1,6 @@
 using Duskline.Framework;
 
-namespace Duskline.Tests.Items;
+namespace Duskline.Game.Tests;
 
 public class ServicesTests
 {
