@@ -52,7 +52,16 @@ public sealed unsafe partial class Renderer
         {
             // Developing the small picture and letting the copy enlarge it is cheaper than the other way round.
             Fill(t.Toned);
-            Gl.BindFramebuffer(Gl.ReadFramebuffer, t.Toned.Target);
+            uint small = t.Toned.Target;
+            if (Now.SmoothEdges)
+            {
+                Use(smooth);
+                Gl.Uniform2f(places[5], 1f / t.Width, 1f / t.Height);
+                Show(4, t.Toned.Texture);
+                Fill(t.Scene); // its light is developed already, so it is free
+                small = t.Scene.Target;
+            }
+            Gl.BindFramebuffer(Gl.ReadFramebuffer, small);
             Gl.BindFramebuffer(Gl.DrawFramebuffer, 0);
             Gl.BlitFramebuffer(0, 0, t.Width, t.Height, 0, 0, windowWidth, windowHeight, Gl.ColourBit, Gl.Linear);
         }

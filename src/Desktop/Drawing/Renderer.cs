@@ -83,7 +83,7 @@ public sealed unsafe partial class Renderer
         bool low = quality == Quality.Low;
         Now = new(
             Samples: quality == Quality.High ? 4 : 1,
-            SmoothEdges: quality == Quality.Medium,
+            SmoothEdges: quality != Quality.High,
             Glow: !low,
             Rays: !low,
             SoftShadows: !low,

@@ -36,7 +36,7 @@ public sealed partial class PictureSystem
                 ref var p = ref emitter.particles[i];
                 var at = p.At - view.Origin;
                 float depth = Vector3.Dot(at - view.Eye, view.Forward);
-                if (depth < 0.1f)
+                if (depth < (emitter.Kind == ParticleKind.Glow ? 1 : 0.1f)) // a spark at the lens would look like a moon
                     continue;
                 if (count == sprites.Length)
                 {
