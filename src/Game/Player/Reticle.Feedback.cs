@@ -21,7 +21,7 @@ public sealed partial class Reticle
     public CanvasGroup? hitmarkerCanvasGroup;
     public List<Graphic> hitmarkerImages = [];
     public SceneObject? reloadImageParent;
-    public RadialDial? reloadImage;
+    public Image? reloadImage;
 
     /// <summary>How far a shot kicks a mark, and how far many can.</summary>
     public float shootMoveDistance = 10;
@@ -98,9 +98,9 @@ public sealed partial class Reticle
         if (reloadImage.OrNull() is not { } ring)
             return;
         reloadImageParent.OrNull()?.SetActive(true);
-        ring.Value = 0;
+        ring.Fill = 0;
         reloadTween = Tween
-            .Value(() => ring.Value, value => ring.Value = value, 1, reloadTime)
+            .Value(() => ring.Fill, value => ring.Fill = value, 1, reloadTime)
             .Ease(Ease.Linear)
             .OnComplete(() => reloadImageParent.OrNull()?.SetActive(false));
     }
