@@ -111,6 +111,7 @@ public sealed partial class PlayerManager
     {
         if (EquipmentManager.Instance.OrNull() is { } equipment)
             equipment.OnReticleSpawned -= ShowReticleOnceThere;
+        AimAtReticle();
         SetIsInTrigger(isInTrigger);
     }
 
