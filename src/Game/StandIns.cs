@@ -6,8 +6,7 @@ namespace Duskline.Game
     public sealed class KVR_GameScreenManager : Component { public static KVR_GameScreenManager? Instance; public KVR_UIElement? currentInGame, currentMainMenu; }
     public sealed class KVR_MainMenuButton : Component { public KVR_UIElement? GetSpawnedWindow() => null; }
     public sealed class KVR_MainMenuButtonsController : Component { public static KVR_MainMenuButtonsController? Instance; public Dictionary<string, KVR_MainMenuButton> Buttons = []; }
-    public sealed class InventoryMenu : Component { public void Initialize(string s) { } public void OpenTab(string s) { } public NotebookList? notebookList; }
+    public sealed class KVR_Ads : Component { public static KVR_Ads? Instance; public void ShowRewardedAd(string tag, Action? onSuccess, Action? onFail) => onFail?.Invoke(); }
     public sealed class NotebookList : Component { public void OpenLatestNote() { } }
     public sealed class NoteBookManager : Component { public static NoteBookManager? Instance; public bool HasAnyNoteToUnlock() => false; public void UnlockNewTextFromOrder() { } }
-    public sealed class KVR_InventoryUIManager : Component { public void ShowCurrencyUI(string s) { } public void HideCurrencyUI(string s) { } }
 }

@@ -7,10 +7,14 @@ public sealed partial class Gun
     const float MagazineToss = 2;
     const float NewMagazineAfter = 1;
     const float OldMagazineGoesAfter = 4;
+    static readonly Vector3 magazineBox = new(0.03f, 0.16f, 0.08f);
 
     public string muzzleFlashName = "FX_muzzle_fire_01 Variant";
     public string bulletName = UsualBullet;
     public KVR_AudioPlay? ShotSound;
+
+    /// <summary>What the street answers.</summary>
+    public KVR_AudioPlay? TailSound;
     public KVR_AudioPlay? ReloadSound;
 
     /// <summary>One shot towards a point. Callers look into the magazine first.</summary>
@@ -28,6 +32,7 @@ public sealed partial class Gun
             }
         );
         ShotSound?.Play(Object);
+        TailSound?.Play(Object);
         currentBullets--;
         onBulletsChanged?.Invoke(currentBullets, magazineSize);
         FromPool(
@@ -57,13 +62,18 @@ public sealed partial class Gun
     {
         onReloadStarted?.Invoke();
         ReloadSound?.Play(Object);
-        if (!magazine.Alive())
+        if (!magazine.Alive() || !magazine.ActiveSelf)
             return;
         var dropped = World.Clone(magazine);
         dropped.SetParent(null);
         dropped.SetPose(magazine.Position, magazine.Rotation);
         magazine.SetActive(false);
-        dropped.GetOrAdd<Body>().AddForce(Object.Forward * MagazineToss, ForceMode.Impulse);
+        // It lies on the ground, but stops no bullet.
+        dropped.SetLayerBelow(Layers.NoRays);
+        dropped.GetOrAdd<BoxCollider>().Size = magazineBox;
+        var body = dropped.GetOrAdd<Body>();
+        body.Fast = true;
+        body.AddForce(Object.Forward * MagazineToss, ForceMode.Impulse);
         Tween.Call(NewMagazineAfter, () => magazine.OrNull()?.SetActive(true)).RealTime();
         World.Destroy(dropped, NewMagazineAfter + OldMagazineGoesAfter, realTime: true);
     }

@@ -43,11 +43,47 @@ public sealed partial class Gun : Component
     public void Initialize(GunItem? gunItem, Action? onInitialized)
     {
         GunItem = gunItem;
+        SetLocalTransform();
+        if (gunItem is null)
+        {
+            currentBullets = magazineSize;
+            onInitialized?.Invoke();
+            return;
+        }
+        KVR_InventoryInstance.Instance.OrNull()?.OnInventoryLoadedAndReady(_ =>
+        {
+            if (!this.Alive())
+                return;
+            ReadNumbers();
+            currentBullets = magazineSize;
+            onBulletsChanged?.Invoke(magazineSize, magazineSize);
+            onInitialized?.Invoke();
+        });
+    }
+
+    /// <summary>What its item can do by now. Bullets that are loaded stay loaded.</summary>
+    public void ReadNumbers()
+    {
+        if (GunItem is not { } item || KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned)
+            return;
+        if (owned.GetItemEntry(item.Name)?.statCurrentValues is not { } stats)
+        {
+            Log.Error($"{item.Name} is in a hand but not in the inventory", this);
+            return;
+        }
+        fireRate = stats.GetValueOrDefault("Fire Rate", fireRate);
+        Damage = stats.GetValueOrDefault("Damage", Damage);
+        magazineSize = (int)stats.GetValueOrDefault("Magazine Capacity", magazineSize);
+        currentBullets = Math.Min(currentBullets, magazineSize);
+        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+    }
+
+    /// <summary>Lays the gun into the hand.</summary>
+    public void SetLocalTransform()
+    {
         Object.LocalPosition = TransformOnHand.localPosition;
         Object.LocalEuler = TransformOnHand.localRotation;
         Object.LocalScale = TransformOnHand.localScale;
-        currentBullets = magazineSize;
-        onInitialized?.Invoke();
     }
 
     /// <summary>Bullets go from the reserve into the magazine.</summary>

@@ -1,5 +1,3 @@
-using quillmoor.uimanager.runtime;
-
 namespace Duskline.Game;
 
 /// <summary>One gun slot of the player.</summary>
@@ -12,6 +10,7 @@ public sealed class GunInfo(GunItem gunItem, Gun? gun, KVR_UIElement? gunUI, boo
     public KVR_UIElement? GunUI = gunUI;
     public bool isEquipped = isEquipped;
 
-    /// <summary>Lost with its last bullet.</summary>
-    public bool isTemporary = !gunItem.unlockedByDefault;
+    /// <summary>Found, not owned: lost with its last bullet.</summary>
+    public bool isTemporary =
+        !gunItem.unlockedByDefault && EquipmentManager.Instance.OrNull()?.IsUnlocked(gunItem.Name) != true;
 }

@@ -12,11 +12,33 @@ public sealed class InventoryBridge : Component
     [OnReset]
     static void Forget() => Instance = null;
 
-    protected override void Awake() => Instance = this;
+    protected override void Awake()
+    {
+        if (Instance.Alive())
+            World.Destroy(Object);
+        else
+            Instance = this;
+    }
 
     protected override void OnDestroy()
     {
         if (Instance == this)
             Instance = null;
     }
+
+    public void SpawnItemDetailsUI(
+        string itemName,
+        AssetRef<Template> customItemDetailsUI,
+        Action<KVR_UIElement>? onSpawned
+    )
+    {
+        if (inventoryManager.OrNull()?.inventory?.GetItemEntry(itemName) is { } entry)
+            inventoryUIManager.OrNull()?.SpawnItemDetailsUI(entry, customItemDetailsUI, onSpawned, null, true);
+        else
+            Log.Error($"Item with name {itemName} not found in inventory.", this);
+    }
+
+    public void ShowUpgradeMenu(KVR_Item item) => ShowUpgradeMenu(item.Name);
+
+    public void ShowUpgradeMenu(string itemName) => SpawnItemDetailsUI(itemName, default, null);
 }

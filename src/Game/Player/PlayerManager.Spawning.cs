@@ -177,13 +177,15 @@ public sealed partial class PlayerManager
         equipment.OrNull()?.SpawnSlottedGuns();
     }
 
+    static bool IsBought(GunItem gun) => EquipmentManager.Instance.OrNull()?.IsUnlocked(gun.Name) == true;
+
     static void LoseFinds(KVR_Inventory inventory)
     {
         List<string> lost = [];
         foreach (var (name, entry) in inventory.Items)
             if (
                 entry.kvrItem.Category == ItemCategory.Equipment
-                || entry.kvrItem.OtherCategory == "Gun" && entry.kvrItem is GunItem { unlockedByDefault: false }
+                || entry.kvrItem is GunItem { unlockedByDefault: false } gun && !IsBought(gun)
             )
                 lost.Add(name);
         foreach (string name in lost)

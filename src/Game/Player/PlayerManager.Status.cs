@@ -88,8 +88,10 @@ public sealed partial class PlayerManager
             Notice("I really need to drink something");
             BeginCountdown(thirstInGameUiElement, thirstSlider, DeathFromThirstrGracePeriod);
         }
-        if (isHungerCritical || isThirstCritical)
-            Game.OrNull()?.SetBackpackNotificationActive(true);
+        if (!isHungerCritical && !isThirstCritical)
+            return;
+        Game.OrNull()?.SetBackpackNotificationActive(true);
+        CheckStatusOnboarding();
     }
 
     void BeginCountdown(KVR_UIElement? element, RadialDial? dial, Action step)

@@ -1,0 +1,198 @@
+using Duskline.Framework;
+
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>
+/// One open window of details: an item's look, its level and what the next one costs. Each window knows its own item,
+/// so that none pays for another's upgrade.
+/// </summary>
+sealed partial class KVR_ItemDetails(
+    KVR_ItemInventoryUIController controller,
+    KVR_UIElement window,
+    ItemEntry entry,
+    ItemEntry shown
+)
+{
+    const float ProgressTime = 0.25f;
+    const float NoticeTime = 1;
+
+    /// <summary>A second press right after an upgrade is a slip of the finger, and must not cost anything.</summary>
+    const double BetweenUpgrades = 0.3;
+
+    readonly KVR_ItemInventoryUIController controller = controller;
+    readonly ItemEntry entry = entry;
+    readonly ItemEntry shown = shown;
+    readonly KVR_Inventory inventory = controller.inventoryManager!.inventory!;
+    KVR_ItemChangeCallbackHandler? needs;
+    Action<SceneObject?>? earnedByVideo;
+    double lastUpgrade = double.NegativeInfinity;
+
+    public KVR_UIElement Window => window;
+    public LevelUpUIData? LevelUp { get; private set; }
+
+    KVR_LevelUpData? Levels => entry.canLevelUp ? entry.statItem!.levelUpData : null;
+
+    static KVR_ItemDatabaseConfig Config => KVR_ItemDatabaseConfig.Instance!;
+
+    public void Fill(AssetRef<Template> statRow)
+    {
+        var item = shown.kvrItem;
+        window.SetSprite(0, item.Icon);
+        window.SetText(0, Config.LocalizeItemName(item.Name, window.TextAt(0)));
+        window.SetText(1, Config.LocalizeItemDescription(item.Name, window.TextAt(1), item.Description));
+        window.Show(0, shown.hasStats);
+        window.Show(1, shown.hasStats && Levels is not null);
+        if (!shown.hasStats || entry.statItem is null)
+            return;
+        ShowRarity();
+        SpawnStats(statRow);
+        if (Levels is null)
+            return;
+        needs = new(controller.inventoryManager!);
+        ShowLevel();
+        SpawnPrices();
+        window.OnlyClick(0, Pressed);
+        window.ButtonAt(1)?.OnClick.Add(() => earnedByVideo = LevelUp?.upgradeButtonClickedAction);
+        SetupButtons();
+        inventory.OnItemUpgraded += Upgraded;
+        window.PreCloseAction.Add(Closing);
+    }
+
+    void Closing()
+    {
+        inventory.OnItemUpgraded -= Upgraded;
+        inventory.OnItemLevelChanged -= LevelChanged;
+        inventory.OnItemUpgradeProgressChanged -= ProgressChanged;
+        needs?.Release();
+    }
+
+    void ShowRarity()
+    {
+        window.Show(6, shown.hasRarity);
+        if (!shown.hasRarity)
+        {
+            window.Show(7, false);
+            return;
+        }
+        window.SetSprite(2, Config.GetRarityIcon(shown.itemRarity));
+        var name = shown.itemRarity.ToString();
+        window.SetText(6, KVR_ItemDatabaseConfig.Localize(name, window.TextAt(6), name));
+    }
+
+    // Level and progress.
+
+    void ShowLevel()
+    {
+        window.SetText(2, entry.currentLevel.ToString());
+        window.SetText(3, Levels!.maxLevel.ToString());
+        inventory.OnItemLevelChanged += LevelChanged;
+        bool inSteps = Levels.upgradesPerLevel >= 2 && !entry.isMaxLevel;
+        window.Show(2, inSteps);
+        if (!inSteps)
+            return;
+        if (window.SliderAt(0) is { } bar)
+        {
+            bar.Max = Levels.upgradesPerLevel;
+            Slide(bar, entry.currentUpgradeProgress, ProgressTime);
+        }
+        window.SetText(4, entry.currentUpgradeProgress.ToString());
+        window.SetText(5, Levels.upgradesPerLevel.ToString());
+        inventory.OnItemUpgradeProgressChanged += ProgressChanged;
+    }
+
+    static Tween Slide(Slider bar, float to, float seconds) =>
+        Tween.SliderValue(bar, to, seconds).Ease(Ease.OutCubic).RealTime();
+
+    void LevelChanged(string name, int level)
+    {
+        if (name == entry.kvrItem.Name)
+            window.SetText(2, level.ToString());
+    }
+
+    void ProgressChanged(string name, int progress)
+    {
+        if (name != entry.kvrItem.Name || window.SliderAt(0) is not { } bar)
+            return;
+        if (progress != 0)
+        {
+            Slide(bar, progress, ProgressTime);
+            window.SetText(4, progress.ToString());
+            return;
+        }
+        // A level is full: the bar shows that before it begins anew.
+        window.SetText(4, Levels!.upgradesPerLevel.ToString());
+        Slide(bar, bar.Max, 0.15f)
+            .OnComplete(() =>
+            {
+                window.SetText(4, "0");
+                Slide(bar, 0, 0.1f).OnComplete(() => window.Show(2, !entry.isMaxLevel));
+            });
+    }
+
+    // The button.
+
+    void SetupButtons()
+    {
+        LevelUp = inventory.levelUpService.SetupUpgrade(entry);
+        bool byVideo = LevelUp is { rvNeeded: true, maxLevel: false };
+        window.Show(3, !byVideo);
+        window.Show(4, byVideo);
+        window.Show(5, LevelUp.maxLevel);
+        if (byVideo)
+            return;
+        if (LevelUp.validLevelUp && window.ButtonAt(0) is { } button)
+            controller.inventoryUiManager.OrNull()?.StartLevelUpUIOnBoarding(button, null, 0.2f);
+        if (window.sprites.Count > 1 && window.ButtonAt(0)?.Get<Image>() is { } face)
+            face.Sprite = window.sprites[LevelUp.validLevelUp ? 0 : 1];
+    }
+
+    void Pressed()
+    {
+        // What he held when the window was laid out may have gone since.
+        SetupButtons();
+        if (LevelUp!.maxLevel)
+            Refuse("ID_MaxLevel", "Item is Max Level");
+        else if (!LevelUp.validLevelUp)
+            Refuse("ID_NotEnoughCurrency", "Not Enough Currency");
+        else if (window.Clock.UnscaledNow - lastUpgrade >= BetweenUpgrades)
+            LevelUp.upgradeButtonClickedAction(window.ButtonAt(0)?.Object);
+    }
+
+    /// <summary>A video that was asked for in this window has paid; else the price is due.</summary>
+    public void LevelUpNow()
+    {
+        if (LevelUp is null || entry.isMaxLevel)
+            return;
+        var upgrade = earnedByVideo ?? LevelUp.upgradeButtonClickedAction;
+        earnedByVideo = null;
+        upgrade(window.Alive() ? window.ButtonAt(0)?.Object : null);
+    }
+
+    void Refuse(string key, string text)
+    {
+        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(
+            key,
+            NoticeTime,
+            localizationData: new(key, defaultValue: text)
+        );
+        controller.inventoryManager.OrNull()?.LevelUpFailedEvent.Raise();
+    }
+
+    void Upgraded(string name, int _)
+    {
+        if (name != entry.kvrItem.Name)
+            return;
+        lastUpgrade = window.Clock.UnscaledNow;
+        // Items with prices do so once for each of them.
+        if (Levels!.currencies.Count == 0)
+            Succeeded();
+    }
+
+    void Succeeded()
+    {
+        SetupButtons();
+        foreach (var row in statRows.Values)
+            row.Show();
+        controller.inventoryManager.OrNull()?.LevelUpSuccesfulEvent.Raise();
+    }
+}

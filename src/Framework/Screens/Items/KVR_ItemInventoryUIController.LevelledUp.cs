@@ -1,0 +1,87 @@
+using Duskline.Framework;
+
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>After an upgrade each value counts up to its new one.</summary>
+public sealed partial class KVR_ItemInventoryUIController
+{
+    public AssetRef<Template> levelledUpInfoUi;
+    public AssetRef<Template> levelledUpStatInfoUi;
+    public float levelledUpUiAnimDuration = 0.25f;
+
+    /// <summary>Seconds that the notice stays once the first value has arrived.</summary>
+    public float levelledUpUiDestroyDelay = 0.25f;
+    public ScaleShakePunchAnimationOptions levelledupTextScaleAnimationOptions = new();
+
+    public void SpawnLevelledUpUITextBox(LevelledUpUIInfo info)
+    {
+        if (!levelledUpInfoUi.IsSet || KVR_UIManager.Instance.OrNull() is not { } screens)
+            return;
+        screens.SpawnPopupWithAssetReference(
+            levelledUpInfoUi,
+            currentItemDetailsUi.OrNull()?.TransformAt(2),
+            notice =>
+            {
+                bool destroying = false;
+                notice.SetSprite(0, info.itemIcon);
+                foreach (var (_, (icon, before, change, whole)) in info.stats)
+                    screens.SpawnPopupWithAssetReference(
+                        levelledUpStatInfoUi,
+                        notice.TransformAt(0),
+                        row =>
+                        {
+                            row.SetSprite(0, icon);
+                            row.SetText(0, Format(before));
+                            row.SetText(1, change > 0 ? "+" + Format(change) : Format(change));
+                            CountUp(row, before, change, whole, RemoveOnce);
+                        }
+                    );
+
+                void RemoveOnce()
+                {
+                    if (destroying)
+                        return;
+                    destroying = true;
+                    Run(Remove(notice));
+                }
+            }
+        );
+    }
+
+    void CountUp(KVR_UIElement row, float before, float change, bool whole, Action onDone)
+    {
+        float running = before;
+        Tween
+            .Value(
+                () => running,
+                value =>
+                {
+                    running = value;
+                    row.SetText(
+                        0,
+                        KVR_Utility.ToString(value, statFormat, whole ? 0 : statFormatPrecision, false, true)
+                    );
+                },
+                before + change,
+                levelledUpUiAnimDuration
+            )
+            .RealTime()
+            .Link(row)
+            .OnComplete(() =>
+            {
+                if (row.TextAt(0)?.Get<Rect>() is { } label)
+                    KVR_UIAnimationHelper
+                        .ScaleShakePunchAnimation(label, levelledupTextScaleAnimationOptions)
+                        .OnComplete(onDone);
+                else
+                    onDone();
+            });
+    }
+
+    IEnumerator<Wait> Remove(KVR_UIElement notice)
+    {
+        yield return Wait.Seconds(levelledUpUiDestroyDelay);
+        if (notice.Alive())
+            KVR_UIManager.Instance.OrNull()?.Destroy(notice);
+    }
+}

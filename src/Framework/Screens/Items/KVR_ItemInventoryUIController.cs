@@ -1,0 +1,121 @@
+using Duskline.Framework;
+
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>Another look for the details of one item.</summary>
+public sealed class CustomItemDetails
+{
+    public string itemName = "";
+    public AssetRef<Template> customItemDetailsUI;
+}
+
+/// <summary>Shows what an item is and can do, and lets the player pay for its next level.</summary>
+public sealed partial class KVR_ItemInventoryUIController : Component
+{
+    [State] public KVR_InventoryManager? inventoryManager;
+    [State] public KVR_InventoryUIManager? inventoryUiManager;
+
+    /// <summary>Windows stand below it; none: below the usual parent of windows.</summary>
+    public SceneObject? itemInventoryParent;
+    public AssetRef<Template> itemDetailsUi;
+    public AssetRef<Template> statDetailedInfoUi;
+    public AssetRef<Template> levelUpCurrencyInfoUi;
+    public KVR_Utility.NumericFormat statFormat = KVR_Utility.NumericFormat.FixedPoint;
+    public int statFormatPrecision = 1;
+    public List<CustomItemDetails> customItemDetails = [];
+
+    /// <summary>All rows of an item's values stand: by name of the value.</summary>
+    public event Action<ItemEntry, Dictionary<string, KVR_UIElement>>? itemUIStatsSpawned;
+
+    KVR_ItemDetails? current;
+
+    public KVR_UIElement? currentItemDetailsUi => current?.Window;
+    public LevelUpUIData? levelUpUIData => current?.LevelUp;
+
+    public void Initialize(KVR_InventoryManager? manager, KVR_InventoryUIManager facade)
+    {
+        inventoryManager = manager;
+        inventoryUiManager = facade;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (inventoryManager.Alive())
+            inventoryManager.SpawnUpgradedUITextBoxEvent -= SpawnLevelledUpUITextBox;
+    }
+
+    public void SpawnItemDetailsUI(
+        ItemEntry entry,
+        AssetRef<Template> customItemDetailsUI,
+        Action<KVR_UIElement>? onSpawned,
+        ItemEntry? trueItem,
+        bool levelledUpInfo
+    ) => SpawnItemDetailsUI(entry, customItemDetailsUI, default, onSpawned, trueItem, levelledUpInfo);
+
+    /// <summary>Opens the details of an item.</summary>
+    /// <param name="entry">Whose values and level are shown.</param>
+    /// <param name="customItemDetailsUI">Another window than the usual one.</param>
+    /// <param name="customStatInfo">Another row for values than the usual one.</param>
+    /// <param name="onSpawned">Gets the window when it has been filled.</param>
+    /// <param name="trueItem">Whose name and picture are shown, if not the entry's own.</param>
+    /// <param name="levelledUpInfo">Upgrades show what they have changed.</param>
+    public void SpawnItemDetailsUI(
+        ItemEntry entry,
+        AssetRef<Template> customItemDetailsUI,
+        AssetRef<Template> customStatInfo,
+        Action<KVR_UIElement>? onSpawned,
+        ItemEntry? trueItem,
+        bool levelledUpInfo
+    )
+    {
+        if (levelledUpInfo && inventoryManager.Alive())
+        {
+            inventoryManager.SpawnUpgradedUITextBoxEvent -= SpawnLevelledUpUITextBox;
+            inventoryManager.SpawnUpgradedUITextBoxEvent += SpawnLevelledUpUITextBox;
+        }
+        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+            customItemDetailsUI.IsSet ? customItemDetailsUI : itemDetailsUi,
+            itemInventoryParent,
+            window =>
+            {
+                if (!this.Alive())
+                    return;
+                current = new(this, window, entry, trueItem ?? entry);
+                current.Fill(customStatInfo.IsSet ? customStatInfo : statDetailedInfoUi);
+                onSpawned?.Invoke(window);
+            }
+        );
+    }
+
+    public void OpenSpecificItemDetails(string itemName)
+    {
+        foreach (var custom in customItemDetails)
+            if (custom.itemName == itemName)
+            {
+                OpenSpecificItemDetails(itemName, custom.customItemDetailsUI, null);
+                return;
+            }
+        OpenSpecificItemDetails(itemName, default, null);
+    }
+
+    public void OpenSpecificItemDetails(
+        string itemName,
+        AssetRef<Template> customItemDetailsUI,
+        Action<KVR_UIElement>? onSpawned
+    )
+    {
+        if (inventoryManager.OrNull()?.inventory?.GetItemEntry(itemName) is { } entry)
+            SpawnItemDetailsUI(entry, customItemDetailsUI, onSpawned, null, true);
+    }
+
+    /// <summary>Upgrades the item whose details were opened last, as its button would, or as a video has earned.</summary>
+    public void LevelUpActionPublic() => current?.LevelUpNow();
+
+    public Dictionary<string, int> RequestCurrencyInfo(ItemEntry entry) =>
+        inventoryManager!.inventory!.levelUpService.FindCurrentCurrencyCost(entry);
+
+    internal void StatsStand(ItemEntry entry, Dictionary<string, KVR_UIElement> rows) =>
+        itemUIStatsSpawned?.Invoke(entry, rows);
+
+    internal string Format(float value) => KVR_Utility.ToString(value, statFormat, statFormatPrecision, true, true);
+}

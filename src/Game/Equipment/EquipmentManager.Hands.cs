@@ -1,0 +1,192 @@
+namespace Duskline.Game;
+
+/// <summary>From a slot into the player's hand, and from one gun to the other.</summary>
+public sealed partial class EquipmentManager
+{
+    readonly HashSet<GunItem> comingGuns = [];
+    bool reticleRequested;
+    Routine? spawning;
+
+    /// <summary>Puts the guns of all slots into the player's hand, the chosen one ready.</summary>
+    public void SpawnSlottedGuns()
+    {
+        spawning?.Stop();
+        spawning = Run(SpawnWhenHeHasHands());
+    }
+
+    IEnumerator<Wait> SpawnWhenHeHasHands()
+    {
+        yield return Wait.Until(static () => Hand.Alive());
+        if (currentGunInfos.Count > 0 && !currentGunInfos.ContainsKey(CurrentEquippedGunIndex))
+            CurrentEquippedGunIndex = currentGunInfos.Keys.Min();
+        foreach (int slot in currentGunInfos.Keys.ToArray())
+            SpawnAndSetupGun(slot, equip: slot == CurrentEquippedGunIndex);
+    }
+
+    [LiveOrNull]
+    static SceneObject? Hand =>
+        Player?.characterAssigner.OrNull() is { assigned: true } rig
+            ? rig.characterReferences.OrNull()?.rightHand.OrNull()
+            : null;
+
+    void SpawnAndSetupGun(int slot, bool equip, Action? onShown = null)
+    {
+        if (!currentGunInfos.TryGetValue(slot, out var info))
+            return;
+        ShowReticle();
+        if (info.Gun.Alive())
+        {
+            if (equip)
+                TryEquipGun(slot);
+            InLevel(() => ShowGunUI(info.GunItem, onShown));
+            return;
+        }
+        // Menus ask again and again; one gun for each slot is enough.
+        if (!comingGuns.Add(info.GunItem))
+            return;
+        SpawnGun(
+            info.GunItem,
+            gun =>
+            {
+                comingGuns.Remove(info.GunItem);
+                if (gun.Alive())
+                    TakeOver(gun, info.GunItem, equip, onShown);
+            }
+        );
+    }
+
+    static void SpawnGun(GunItem gunItem, Action<Gun?> onSpawned)
+    {
+        Assets.InstantiateAsync(gunItem.prefab).Completed += request =>
+        {
+            if (request.Result.OrNull()?.Get<Gun>() is { } gun && Hand.OrNull() is { } hand)
+            {
+                gun.Object.SetActive(false);
+                gun.Object.SetParent(hand, keepWorld: false);
+                onSpawned(gun);
+                return;
+            }
+            if (!request.Succeeded || request.Result.Alive())
+                Log.Error($"Failed to load Gun prefab: {gunItem.prefab.Key}");
+            World.Destroy(request.Result);
+            onSpawned(null);
+        };
+    }
+
+    void TakeOver(Gun gun, GunItem gunItem, bool equip, Action? onShown)
+    {
+        // The slot may have been given to another gun while this one was on its way.
+        if (!this.Alive() || !IsSlotted(gunItem, out int slot) || !owned!.HasItem(gunItem.Name))
+        {
+            World.Destroy(gun.Object);
+            return;
+        }
+        var info = currentGunInfos[slot];
+        if (info.isTemporary)
+            AssignTempGunLevel(gunItem);
+        gun.Initialize(
+            gunItem,
+            () =>
+            {
+                info.Gun = gun;
+                info.isEquipped = false;
+                ReadReserve(info);
+                gun.onMaxBulletsConsumed += () => RanDry(gunItem);
+                gun.onReloadEnded += moved => Reloaded(gunItem, moved);
+                if (equip || slot == CurrentEquippedGunIndex)
+                    EquipGun(slot);
+                InLevel(() => ShowGunUI(gunItem, onShown));
+            }
+        );
+    }
+
+    /// <summary>The player wants another gun. Refused while he reloads.</summary>
+    public void TryEquipGun(int index)
+    {
+        if (currentGunInfos.ContainsKey(index) && Player is not { Reloading: true })
+            EquipGun(index);
+    }
+
+    void EquipGun(int index)
+    {
+        if (!currentGunInfos.TryGetValue(index, out var info) || !info.Gun.Alive() || info.isEquipped)
+            return;
+        info.Gun.Object.SetActive(true);
+        Player?.GunEquipped(info.Gun);
+        foreach (var other in currentGunInfos.Values)
+            if (other != info && other.isEquipped)
+            {
+                ShowGunChangeInfo(other.GunItem, info.GunItem);
+                UnEquip(other);
+            }
+        CurrentEquippedGunIndex = index;
+        info.isEquipped = true;
+        OnGunEquipped?.Invoke(info);
+    }
+
+    static void UnEquip(GunInfo info)
+    {
+        info.isEquipped = false;
+        info.Gun.OrNull()?.Object.SetActive(false);
+    }
+
+    /// <summary>After the loss of a gun there is always one in his hand, if he has any.</summary>
+    void EquipFirstGun()
+    {
+        int first = int.MaxValue;
+        foreach (var (slot, info) in currentGunInfos)
+            if (slot < first && info.Gun.Alive())
+                first = slot;
+        if (first != int.MaxValue)
+            EquipGun(first);
+    }
+
+    static void ShowGunChangeInfo(GunItem previous, GunItem next)
+    {
+        if (
+            GameManager.Instance.OrNull() is not { gunChangeInfoPrefab: { IsSet: true } notice } game
+            || game.DamageElement.OrNull()?.transforms is not [var place, ..]
+        )
+            return;
+        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+            notice,
+            place,
+            shown =>
+            {
+                shown.images[0].Sprite = previous.Icon;
+                shown.images[1].Sprite = next.Icon;
+            }
+        );
+    }
+
+    void ShowReticle()
+    {
+        if (reticleRequested || !reticlePrefab.IsSet || KVR_UIManager.Instance.OrNull() is not { } screens)
+            return;
+        reticleRequested = true;
+        screens.SpawnPopupWithAssetReference(
+            reticlePrefab,
+            null,
+            popup =>
+            {
+                if (!this.Alive() || popup.Get<Reticle>() is not { } reticle)
+                    return;
+                Reticle = reticle;
+                reticle.Object.SetActive(false);
+                AimAtReticle(reticle);
+                OnReticleSpawned?.Invoke();
+                InLevel(() => reticle.Object.SetActive(Player is { isInTrigger: true }));
+            }
+        );
+    }
+
+    static void AimAtReticle(Reticle reticle)
+    {
+        if (Player is not { } player || reticle.reticleWorldEquivalent.OrNull() is not { } point)
+            return;
+        if (player.aimIk.OrNull() is { } aim)
+            aim.Target = point;
+        if (player.lookAtIk.OrNull() is { } look)
+            look.Target = point;
+    }
+}

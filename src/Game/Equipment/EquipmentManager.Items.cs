@@ -1,0 +1,175 @@
+namespace Duskline.Game;
+
+/// <summary>Grenades, food and drink, and what makes guns better.</summary>
+public sealed partial class EquipmentManager
+{
+    const string WeaponUpgrade = "Weapon Upgrade";
+
+    /// <summary>So long the player sees that he got one.</summary>
+    const float UpgradeShown = 0.1f;
+    readonly HashSet<string> comingThrowables = [];
+
+    static bool IsGrenade(string name) => name is "American Grenade" or "Russian Grenade" or "German Grenade";
+
+    void ShowThrowables()
+    {
+        foreach (var entry in owned!.GetEntries())
+            if (entry.kvrItem.Category == ItemCategory.Equipment)
+                ThrowableChanged(entry.kvrItem.Name, true);
+    }
+
+    void OnItemAdded(string itemName, int quantity)
+    {
+        if (itemName == Bullets)
+            SyncReserves();
+        else if (IsGrenade(itemName))
+            ThrowableChanged(itemName, true);
+        else if (itemName == WeaponUpgrade)
+            UpgradeOwnGuns(quantity);
+    }
+
+    void OnItemRemoved(string itemName, int quantity)
+    {
+        if (IsGrenade(itemName))
+            ThrowableChanged(itemName, false);
+    }
+
+    void OnItemQuantityChanged(string itemName, int quantity)
+    {
+        if (itemName == Bullets)
+            SyncReserves();
+    }
+
+    /// <summary>A paid upgrade serves from the next shot on.</summary>
+    void OnItemUpgraded(string itemName, int _)
+    {
+        foreach (var info in currentGunInfos.Values)
+            if (info.GunItem.Name == itemName)
+                info.Gun.OrNull()?.ReadNumbers();
+    }
+
+    void UpgradeOwnGuns(int levels)
+    {
+        foreach (var info in currentGunInfos.Values)
+            if (!info.isTemporary && owned!.GetItemEntry(info.GunItem.Name) is { } entry)
+            {
+                RaiseTo(entry, entry.currentLevel + levels);
+                info.Gun.OrNull()?.ReadNumbers();
+            }
+        Tween
+            .Call(UpgradeShown, () => owned?.RemoveItem(WeaponUpgrade, levels, notify: false))
+            .RealTime();
+    }
+
+    /// <summary>Brings the button of one kind of grenade in line with what he holds.</summary>
+    public void ThrowableChanged(string itemName, bool isAdded)
+    {
+        var entry = owned?.GetItemEntry(itemName);
+        if (entry is null && !isAdded)
+        {
+            if (currentThrowableInfos.Remove(itemName, out var gone))
+                gone.UI.OrNull()?.Destroy();
+        }
+        else if (entry?.kvrItem is not SpawnableItem item)
+            return;
+        else if (currentThrowableInfos.TryGetValue(itemName, out var known) && known.UI.Alive())
+            ShowAmount(known);
+        else
+            SpawnThrowableUI(item);
+    }
+
+    void SpawnThrowableUI(SpawnableItem item)
+    {
+        if (
+            GameManager.Instance.OrNull()?.currentInGame.OrNull()?.transforms is not [_, var place, ..]
+            || KVR_UIManager.Instance.OrNull() is not { } screens
+            || !inGamEquipmentUiPrefab.IsSet
+            || !comingThrowables.Add(item.Name)
+        )
+            return;
+        screens.SpawnPopupWithAssetReference(
+            inGamEquipmentUiPrefab,
+            place,
+            element =>
+            {
+                comingThrowables.Remove(item.Name);
+                // He may have thrown the last one meanwhile.
+                if (!this.Alive() || owned?.HasItem(item.Name) != true)
+                {
+                    element.Destroy();
+                    return;
+                }
+                var info = new ThrowableInfo(item, element);
+                currentThrowableInfos[item.Name] = info;
+                SetupThrowableUI(info);
+            }
+        );
+    }
+
+    public void SetupThrowableUI(ThrowableInfo info)
+    {
+        if (info.UI.OrNull() is not { } element)
+            return;
+        if (element.images is [var picture, ..])
+            picture.Sprite = info.Item.Icon;
+        if (element.buttons is [var button, ..])
+            button.OnClick.Add(() => TryThrow(info.Item));
+        ShowAmount(info);
+    }
+
+    void ShowAmount(ThrowableInfo info)
+    {
+        if (info.UI.OrNull()?.texts is [var amount, ..])
+            amount.Text = $"x{owned!.GetQuantity(info.Item.Name)}";
+    }
+
+    /// <summary>True if he throws it: then it is one less.</summary>
+    public bool TryThrow(SpawnableItem item)
+    {
+        if (owned?.HasItem(item.Name) != true || Player?.TryThrowGrenade(item) != true)
+            return false;
+        owned.RemoveItem(item.Name);
+        return true;
+    }
+
+    /// <summary>Eats, drinks or applies one. What would do him no good stays in the backpack.</summary>
+    public bool TryConsume(SpawnableItem item)
+    {
+        if (
+            item.Category != ItemCategory.Consumable
+            || owned?.HasItem(item.Name) != true
+            || Player is not { } player
+        )
+            return false;
+        bool helps = false;
+        foreach (var (stat, values) in item.Stats)
+            helps |= Help(player, stat, values.StartingValue);
+        if (!helps)
+        {
+            KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox("No Need To Use This!", 2);
+            return false;
+        }
+        item.sfx?.Play();
+        player.StatusOnboaringCompleted();
+        owned.RemoveItem(item.Name);
+        return true;
+    }
+
+    static bool Help(PlayerManager player, string stat, float percent)
+    {
+        switch (stat)
+        {
+            case "Health" when player._health.OrNull() is { } health && health.CurrentHealth < health.Max:
+                player.HealPercentage(percent);
+                return true;
+            case "Hunger" when player.hunger < player.maxHunger:
+                player.IncreaseHungerPercentage(percent);
+                return true;
+            case "Thirst" when player.thirst < player.maxThirst:
+                player.IncreaseThirstPercentage(percent);
+                return true;
+            default:
+                return false;
+        }
+    }
+}

@@ -1,0 +1,72 @@
+namespace Duskline.Game;
+
+/// <summary>The guns he carries, and what he could eat, drink or apply right now.</summary>
+public sealed partial class CharacterMenu
+{
+    void SpawnGuns(KVR_UIElement view)
+    {
+        if (Cards is not { } cards || EquipmentManager.Instance.OrNull() is not { } equipment)
+            return;
+        foreach (var info in equipment.currentGunInfos.Values)
+            if (!info.isTemporary)
+                cards.SpawnGunUI(
+                    info.GunItem,
+                    view.TransformAt(3),
+                    card =>
+                    {
+                        // The list of the other page shall not take this card for its own.
+                        cards.spawnedGunItems.Remove(info.GunItem.Name);
+                        card.Object.SiblingIndex = 0;
+                    },
+                    (_, _) => Rebuild()
+                );
+    }
+
+    /// <summary>A card for each kind, up to the most that have room.</summary>
+    void FillQuickUse(KVR_UIElement view)
+    {
+        if (Cards is not { } cards || Owned is not { } owned)
+            return;
+        int most = EquipmentManager.Instance.OrNull()?.maxQuickUseItems ?? 0;
+        foreach (var entry in owned.GetItemEntriesByCategory(ItemCategory.Consumable).Values)
+        {
+            if (quickUseItems.Count + comingCards.Count >= most)
+                return;
+            if (
+                entry.kvrItem is not SpawnableItem item
+                || quickUseItems.ContainsKey(item.Name)
+                || !comingCards.Add(item.Name)
+            )
+                continue;
+            cards.SpawnConsumableUI(
+                item,
+                view.TransformAt(3),
+                card =>
+                {
+                    comingCards.Remove(item.Name);
+                    quickUseItems[item.Name] = card;
+                    card.Object.SiblingIndex = int.MaxValue;
+                },
+                (_, _) => Rebuild()
+            );
+        }
+    }
+
+    readonly HashSet<string> comingCards = [];
+
+    void OnItemQuantityChanged(string itemName, int quantity)
+    {
+        if (!quickUseItems.TryGetValue(itemName, out var card))
+            return;
+        if (quantity > 0)
+        {
+            if (card.Alive())
+                card.SetText(0, $"x{quantity}");
+            return;
+        }
+        quickUseItems.Remove(itemName);
+        card.OrNull()?.ForceClose();
+        if (currentUI.OrNull() is { } view)
+            FillQuickUse(view);
+    }
+}

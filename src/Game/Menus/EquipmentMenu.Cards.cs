@@ -1,0 +1,270 @@
+using quillmoor.gametools.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>The cards, and what opens when one is pressed.</summary>
+public sealed partial class EquipmentMenu
+{
+    const string GunStage = "PreviewEquipmentContainer";
+    const string ThingStage = "PreviewConsumableContainer";
+
+    /// <summary>What differs between the cards of guns, food and all else.</summary>
+    sealed class CardKind
+    {
+        public required string Stage;
+
+        /// <summary>None: what the inventory holds of it.</summary>
+        public Func<ItemEntry?>? Entry;
+        public Action<KVR_UIElement, ItemEntry?>? OnCard;
+        public required Action<KVR_UIElement, ItemEntry> SetUpDetails;
+        public Action<KVR_UIElement, ItemEntry?>? OnDetailsClosing;
+    }
+
+    public void SpawnItemUI(SpawnableItem? item)
+    {
+        switch (item)
+        {
+            case null:
+                break;
+            case GunItem gun:
+                SpawnGunUI(gun, defaultParent, null, null);
+                break;
+            case { Category: ItemCategory.Consumable }:
+                SpawnConsumableUI(item, defaultParent, null, null);
+                break;
+            case { Category: ItemCategory.Equipment }:
+                SpawnEquipmentUI(item);
+                break;
+            case { Category: ItemCategory.Currency or ItemCategory.Miscellaneous }:
+                SpawnMiscUI(item);
+                break;
+        }
+    }
+
+    /// <param name="gunItem">No card for none.</param>
+    /// <param name="parent">Where the card goes.</param>
+    /// <param name="onSpawned">Gets the card.</param>
+    /// <param name="onDetailsUIPreClose">The player has seen enough of it.</param>
+    public void SpawnGunUI(
+        GunItem? gunItem,
+        SceneObject? parent,
+        Action<KVR_UIElement>? onSpawned,
+        Action<KVR_UIElement, ItemEntry?>? onDetailsUIPreClose
+    )
+    {
+        if (gunItem is null || Equipment is not { } equipment)
+            return;
+        bool isOwned = equipment.IsUnlocked(gunItem.Name);
+        SpawnCard(
+            gunItem,
+            parent,
+            new()
+            {
+                Stage = GunStage,
+                Entry = () => EntryOf(gunItem),
+                OnCard = (card, entry) =>
+                {
+                    spawnedGunItems[gunItem.Name] = (gunItem, card);
+                    onSpawned?.Invoke(card);
+                    ShowLevel(card, entry);
+                    ShowOwned(card, isOwned || Owned?.HasItem(gunItem.Name) == true);
+                    MarkEquipped();
+
+                    void MarkEquipped()
+                    {
+                        if (!card.Alive())
+                            return;
+                        bool isSlotted = equipment.IsSlotted(gunItem, out int slot);
+                        card.Show(0, isSlotted);
+                        if (isSlotted)
+                            slottedGuns[slot] = gunItem;
+                        onEquipmentDetailsClosed.Remove(MarkEquipped);
+                        onEquipmentDetailsClosed.Add(MarkEquipped);
+                    }
+                },
+                SetUpDetails = (view, _) => SetUpGunDetails(gunItem, view),
+                OnDetailsClosing = (card, entry) =>
+                {
+                    onDetailsUIPreClose?.Invoke(card, entry);
+                    ShowLevel(card, EntryOf(gunItem));
+                },
+            }
+        );
+    }
+
+    /// <inheritdoc cref="SpawnGunUI"/>
+    public void SpawnConsumableUI(
+        SpawnableItem item,
+        SceneObject? parent,
+        Action<KVR_UIElement>? onSpawned,
+        Action<KVR_UIElement, ItemEntry?>? onDetailsUIPreClose
+    ) => SpawnThingUI(item, parent, SetUpConsumableDetails, onSpawned, onDetailsUIPreClose);
+
+    public void SpawnMiscUI(SpawnableItem item) => SpawnThingUI(item, defaultParent, SetUpMiscDetails, null, null);
+
+    public void SpawnEquipmentUI(SpawnableItem item) =>
+        SpawnThingUI(item, defaultParent, SetUpEquipmentDetails, null, null);
+
+    void SpawnThingUI(
+        SpawnableItem item,
+        SceneObject? parent,
+        Action<KVR_UIElement, ItemEntry> setUpDetails,
+        Action<KVR_UIElement>? onSpawned,
+        Action<KVR_UIElement, ItemEntry?>? onDetailsClosing
+    ) =>
+        SpawnCard(
+            item,
+            parent,
+            new()
+            {
+                Stage = ThingStage,
+                OnCard = (card, entry) =>
+                {
+                    spawnedConsumableItems[item.Name] = (item, card);
+                    ShowAmount(card, item);
+                    card.Show(1, false);
+                    onSpawned?.Invoke(card);
+                },
+                SetUpDetails = setUpDetails,
+                OnDetailsClosing = (card, entry) =>
+                {
+                    onDetailsClosing?.Invoke(card, entry);
+                    ShowAmount(card, item);
+                },
+            }
+        );
+
+    static void ShowAmount(KVR_UIElement card, SpawnableItem item)
+    {
+        if (card.Alive())
+            card.SetText(0, $"x{Owned?.GetQuantity(item.Name) ?? 0}");
+    }
+
+    static void ShowLevel(KVR_UIElement card, ItemEntry? entry)
+    {
+        if (card.Alive())
+            card.SetText(0, (entry?.currentLevel ?? 1).ToString());
+    }
+
+    /// <summary>What he does not have is dark: object 3 is the bone face, object 4 the lock.</summary>
+    static void ShowOwned(KVR_UIElement card, bool isOwned)
+    {
+        card.Show(3, isOwned);
+        card.Show(4, !isOwned);
+    }
+
+    /// <summary>What he holds of it; of a gun that he does not hold, what it would be like.</summary>
+    static ItemEntry EntryOf(GunItem gun)
+    {
+        if (Owned?.GetItemEntry(gun.Name) is { } held)
+            return held;
+        var shown = new ItemEntry { kvrItem = gun, currentLevel = 1 };
+        foreach (var (stat, values) in gun.Stats)
+            shown.statCurrentValues[stat] = values.StartingValue;
+        return shown;
+    }
+
+    void SpawnCard(SpawnableItem item, SceneObject? parent, CardKind kind)
+    {
+        if (Game is not { } game)
+            return;
+        Screens?.SpawnPopupWithAssetReference(
+            game.inventoryProductPrefab,
+            parent,
+            card =>
+            {
+                card.OpenAnimation.delay = spawnDelay * ++globalSpawnIndex;
+                card.Open();
+                var entry = kind.Entry is { } find ? find() : Owned?.GetItemEntry(item.Name);
+                card.SetSprite(0, item.Icon);
+                card.SetText(1, KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(item.Name, card.TextAt(1)));
+                kind.OnCard?.Invoke(card, entry);
+                CheckNotificationOnEquipmentUi(card, entry);
+                card.ButtonAt(0)?.OnClick.Add(() => CardClicked(card, item, kind));
+            },
+            open: false
+        );
+    }
+
+    void CardClicked(KVR_UIElement card, SpawnableItem item, CardKind kind)
+    {
+        onEquipmentProductClicked?.Invoke(card);
+        var entry = kind.Entry is { } find ? find() : Owned?.GetItemEntry(item.Name) ?? NoneOf(item);
+        if (Game is not { } game || entry is null)
+            return;
+        // One at a time: the details stand beside the cards, so the next one can be pressed right away.
+        CloseDetails();
+        InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.SpawnItemDetailsUI(
+            entry,
+            game.gunItemDetailsUIPrefab,
+            view =>
+            {
+                if (!this.Alive() || !Object.Active && !card.Alive())
+                {
+                    view.Destroy();
+                    return;
+                }
+                CloseDetails();
+                equipmentDetailsUi = view;
+                uiOpen = true;
+                view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
+                ShowPreview(view, item, kind.Stage);
+                kind.SetUpDetails(view, entry);
+            },
+            null,
+            true
+        );
+    }
+
+    static ItemEntry NoneOf(SpawnableItem item) => new() { kvrItem = item };
+
+    void CloseDetails()
+    {
+        if (equipmentDetailsUi.OrNull() is { isClosing: false } open)
+            open.ForceClose();
+        equipmentDetailsUi = null;
+    }
+
+    void DetailsClosing(KVR_UIElement card, ItemEntry entry, CardKind kind)
+    {
+        CheckNotificationOnAllEquipmentUis();
+        kind.OnDetailsClosing?.Invoke(card, entry);
+        onEquipmentDetailsClosed.Raise();
+    }
+
+    void ShowPreview(KVR_UIElement view, SpawnableItem item, string stage)
+    {
+        ReleasePreview();
+        if (KVR_ObjectPreviewManager.Instance.OrNull()?.CreatePreview(stage) is not { } preview)
+            return;
+        currentPreviewInstance = preview;
+        preview.OnModelLoaded += ModelLoaded;
+        if (view.ObjectAt(12)?.Get<RawImage>() is { } image)
+            image.Texture = preview.Texture;
+        view.PostCloseAction.Add(() =>
+        {
+            if (currentPreviewInstance == preview)
+                ReleasePreview();
+        });
+
+        void ModelLoaded(KVR_ObjectPreviewInstance loaded)
+        {
+            loaded.OnModelLoaded -= ModelLoaded;
+            if (currentPreviewInstance != preview)
+                return;
+            currentPreviewContainer = FindContainer(loaded.SpawnedObject!, "Equipment");
+            currentPreviewContainer.Spawn(item.prefab, null);
+        }
+    }
+
+    internal static EquipmentPreviewContainer FindContainer(SceneObject stage, string whose)
+    {
+        if (stage.GetInChildren<EquipmentPreviewContainer>(inactive: true) is { } container)
+            return container;
+        Log.Warning(
+            $"{whose} preview container component was missing; added EquipmentPreviewContainer at runtime.",
+            stage
+        );
+        return stage.Add<EquipmentPreviewContainer>();
+    }
+}

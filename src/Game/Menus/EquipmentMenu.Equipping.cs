@@ -1,0 +1,183 @@
+using quillmoor.bridge.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>Into which slot a gun goes, and how it compares with the one that is there.</summary>
+public sealed partial class EquipmentMenu
+{
+    /// <summary>The rows of values come a little after the details.</summary>
+    const float RowsStand = 0.2f;
+    const string NoFreeSlot = "No free slot for this gun.";
+
+    /// <summary>Puts the shown gun into a slot.</summary>
+    /// <param name="isTemporary">It is not his: it goes behind his own guns.</param>
+    public void TryEquipGun(bool isTemporary)
+    {
+        if (Equipment is not { } equipment || EquipmentDetailsItem is not { } gun)
+            return;
+        int slots = equipment.currentGunInfos.Count;
+        int own = equipment.currentGunInfos.Values.Count(info => !info.isTemporary);
+        if (isTemporary)
+        {
+            if (own >= equipment.maxGuns)
+                Screens?.SpawnDefaultTextbox(NoFreeSlot, 2);
+            else if (slots < equipment.maxGuns && own == slots)
+                Equip(own, ItemState.Locked, false);
+            else if (slots == equipment.maxGuns)
+                Equip(own, ItemState.Locked, true);
+            else
+                OpenSlotPicker(ItemState.Locked);
+        }
+        else if (slots < equipment.maxGuns && own > 0 || slots == equipment.maxNormalGuns)
+            Equip(0, ItemState.Equipped, false);
+        else
+            OpenSlotPicker(ItemState.Equipped);
+
+        void Equip(int slot, ItemState state, bool hideDifferences)
+        {
+            SetupObjects(state, hideDifferences);
+            equipment.Slot(slot, gun);
+            equipment.SpawnSlottedGuns();
+            if (state == ItemState.Locked)
+                OfferAgain(gun);
+            onEquipmentDetailsClosed.Raise();
+        }
+    }
+
+    /// <summary>What is only found can still be bought.</summary>
+    void OfferAgain(GunItem gun)
+    {
+        if (equipmentDetailsUi.OrNull() is { } view)
+            OfferFoundGun(gun, view);
+    }
+
+    void OpenSlotPicker(ItemState stateAfter)
+    {
+        if (Game is not { } game || Equipment is not { } equipment || EquipmentDetailsItem is not { } gun)
+            return;
+        Screens?.SpawnPopupWithAssetReference(
+            game.selectSlotPrefab,
+            null,
+            picker =>
+            {
+                for (int i = 0; i < equipment.maxNormalGuns; i++)
+                {
+                    int slot = i;
+                    Screens?.SpawnPopupWithAssetReference(
+                        game.gunItemUIPrefab,
+                        picker.TransformAt(0),
+                        card =>
+                        {
+                            if (equipment.GetSlottedGun(slot, out var there))
+                            {
+                                card.SetSprite(0, there!.Icon);
+                                card.SetText(0, (Owned?.GetItemEntry(there.Name)?.currentLevel ?? 0).ToString());
+                            }
+                            card.OnlyClick(0, () => Choose(slot));
+                        }
+                    );
+                }
+
+                void Choose(int slot)
+                {
+                    if (picker.isClosing)
+                        return;
+                    equipment.Slot(slot, gun);
+                    equipment.SpawnSlottedGuns();
+                    if (EquipmentDetailsItem == gun)
+                        SetupObjects(stateAfter, false);
+                    onEquipmentDetailsClosed.Raise();
+                    picker.Close();
+                }
+            }
+        );
+    }
+
+    // Comparison.
+
+    void ApplyDiffWithEquipped(bool reset, bool forceDisableDiff)
+    {
+        if (statsDoOnce)
+        {
+            Compare(reset, forceDisableDiff);
+            return;
+        }
+        statsDoOnce = true;
+        Tween.Call(RowsStand, () => Compare(reset, forceDisableDiff)).RealTime().Link(this);
+    }
+
+    void Compare(bool reset, bool forceDisableDiff)
+    {
+        if (reset)
+            HideDifferences(forceDisableDiff);
+        else
+            ShowDifferences(forceDisableDiff);
+    }
+
+    /// <summary>Then each row says what the next upgrade brings.</summary>
+    static void HideDifferences(bool forceDisableDiff)
+    {
+        foreach (var row in statUis.Values)
+            if (row.Alive())
+            {
+                row.TextAt(4)?.Object.SetActive(false);
+                row.TextAt(3)?.Object.SetActive(!forceDisableDiff);
+            }
+    }
+
+    void ShowDifferences(bool forceDisableDiff)
+    {
+        if (EquipmentDetailsItem is not { } gun || Rival(gun) is not { } rival)
+            return;
+        var mine = EntryOf(gun).statCurrentValues;
+        var its = EntryOf(rival).statCurrentValues;
+        foreach (var (stat, row) in statUis)
+        {
+            if (!row.Alive() || DifferenceText(row) is not { } text)
+                continue;
+            row.TextAt(3)?.Object.SetActive(false);
+            float more = mine.GetValueOrDefault(stat) - its.GetValueOrDefault(stat);
+            text.Object.SetActive(more != 0 && !forceDisableDiff);
+            text.Enabled = true;
+            text.Text = DifferenceOf(more);
+        }
+    }
+
+    /// <summary>The gun that it would replace.</summary>
+    static GunItem? Rival(GunItem gun)
+    {
+        if (Equipment is not { } equipment)
+            return null;
+        if (!IsOwn(gun))
+            foreach (var info in equipment.currentGunInfos.Values)
+                if (info.isTemporary)
+                    return info.GunItem;
+        equipment.GetSlottedGun(0, out var first);
+        return first;
+    }
+
+    [LiveOrNull]
+    static Text? DifferenceText(KVR_UIElement row)
+    {
+        if (row.TextAt(4) is { } text)
+            return text;
+        if (row.TextAt(3) is not { } gain)
+            return null;
+        var copy = World.Clone(gain.Object, gain.Object.Parent).Get<Text>();
+        if (copy.Alive())
+            row.texts.Add(copy);
+        return copy;
+    }
+
+    static string DifferenceOf(float more)
+    {
+        var size = KVR_Utility.ToString(
+            Math.Abs(more),
+            KVR_Utility.NumericFormat.FixedPoint,
+            1,
+            increasePrecisionIfTooSmall: true,
+            noPrecisionIfZero: true
+        );
+        return more >= 0 ? $"<color=green>+{size}</color>" : $"<color=red>-{size}</color>";
+    }
+}

@@ -1,0 +1,47 @@
+namespace Duskline.Game;
+
+/// <summary>Marks on cards and details: this can be upgraded, this would help now.</summary>
+public sealed partial class EquipmentMenu
+{
+    public void CheckNotificationOnEquipmentUi(KVR_UIElement? card, ItemEntry? entry)
+    {
+        if (!card.Alive())
+            return;
+        if (entry is null)
+            card.Show(2, false);
+        else if (entry.kvrItem is { Category: ItemCategory.Other, OtherCategory: EquipmentManager.GunCategory })
+            card.Show(2, CanUpgrade(entry));
+        else if (entry.kvrItem.Category == ItemCategory.Consumable)
+            card.Show(2, WouldHelp(entry));
+    }
+
+    public void CheckNotificationOnAllEquipmentUis()
+    {
+        foreach (var (item, card) in spawnedGunItems.Values)
+            CheckNotificationOnEquipmentUi(card, Owned?.GetItemEntry(item.Name));
+        foreach (var (item, card) in spawnedConsumableItems.Values)
+            CheckNotificationOnEquipmentUi(card, Owned?.GetItemEntry(item.Name));
+    }
+
+    public void CheckUpgradeNotificaiton()
+    {
+        if (EquipmentDetailsItem is { unlockedByDefault: true })
+            equipmentDetailsUi.OrNull()?.Show(20, CanUpgrade(Owned?.GetItemEntry(EquipmentDetailsItem.Name)));
+    }
+
+    static bool CanUpgrade(ItemEntry? entry) =>
+        entry is not null
+        && InventoryBridge.Instance.OrNull()?.levelUpManager.OrNull()?.GetIsItemUpgradeable(entry) == true;
+
+    public void CheckConsumeNotificaiton(KVR_UIElement details, ItemEntry entry) =>
+        details.Show(21, WouldHelp(entry));
+
+    static bool WouldHelp(ItemEntry entry) =>
+        entry.statItem?.Stats is { } stats
+        && Game?._playerManager.OrNull() is { } player
+        && (
+            player.isThirstCritical && stats.ContainsKey("Thirst")
+            || player.isHungerCritical && stats.ContainsKey("Hunger")
+            || player.ishealthCritical && stats.ContainsKey("Health")
+        );
+}

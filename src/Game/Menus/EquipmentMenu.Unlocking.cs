@@ -1,0 +1,86 @@
+namespace Duskline.Game;
+
+/// <summary>How a gun becomes the player's for good.</summary>
+public sealed partial class EquipmentMenu
+{
+    const string VideoForGun = "RVUnlockCharacterCard";
+    const string TooPoor = "Not enough currency to unlock this item.";
+
+    /// <summary>
+    /// Which gun it is among those that he has unlocked: each makes the next one dearer. The first two cost
+    /// the same.
+    /// </summary>
+    static int CountUnlocked()
+    {
+        int count = -1;
+        var database = KVR_ItemDatabaseConfig.Instance?.itemDatabase;
+        foreach (var (name, isUnlocked) in Equipment?.ItemUnlockStates ?? [])
+            if (isUnlocked && database?.GetValueOrDefault(name) is not GunItem { unlockedByDefault: true } and not GunItem { unlockable: false })
+                count++;
+        return count;
+    }
+
+    void OfferUnlocking(GunItem gun, KVR_UIElement view)
+    {
+        var costs = gun.GetCurrentUnlockCosts(CountUnlocked());
+        bool canPay = gun.unlockableByCurrency;
+        foreach (var (currency, cost) in costs)
+        {
+            int held = Owned?.GetQuantity(currency.Name) ?? 0;
+            canPay &= held >= cost;
+            ShowCost(view, currency, cost, held);
+        }
+        bool byVideo = !canPay && gun.unlockableByRv;
+        Place(view, Unlock, byVideo ? UnlockByVideo : UnlockByCurrency);
+        view.Show(UnlockByCurrency, !byVideo);
+        view.Show(UnlockByVideo, byVideo);
+        if (byVideo)
+            view.OnlyClick(5, () => UnlockWithVideo(gun));
+        else
+            view.OnlyClick(4, () => UnlockWithCurrency(gun, view));
+    }
+
+    static void ShowCost(KVR_UIElement view, KVR_Item currency, int cost, int held)
+    {
+        if (Game is { } game)
+            Screens?.SpawnPopupWithAssetReference(
+                game.currencyInfoPrefab,
+                view.TransformAt(3),
+                row =>
+                {
+                    row.SetSprite(0, currency.Icon);
+                    row.SetText(0, $"<color={(held >= cost ? "green" : "red")}>{held}</color>/{cost}");
+                }
+            );
+    }
+
+    void UnlockWithCurrency(GunItem gun, KVR_UIElement view)
+    {
+        // A second press, or another window, may have done it already.
+        if (Equipment is not { } equipment || equipment.IsUnlocked(gun.Name))
+            return;
+        if (gun.TryUnlock(view.ButtonAt(4)?.Object, CountUnlocked()))
+            Unlocked(equipment, gun);
+        else
+            Screens?.SpawnDefaultTextbox(TooPoor, 3);
+    }
+
+    void UnlockWithVideo(GunItem gun) =>
+        KVR_Ads.Instance.OrNull()?.ShowRewardedAd(
+            VideoForGun,
+            () =>
+            {
+                if (Equipment is { } equipment)
+                    Unlocked(equipment, gun);
+            },
+            null
+        );
+
+    void Unlocked(EquipmentManager equipment, GunItem gun)
+    {
+        equipment.Unlock(gun, false);
+        // The player may look at another gun by now.
+        if (this.Alive() && EquipmentDetailsItem == gun)
+            SetupObjects(equipment.IsSlotted(gun, out _) ? ItemState.Equipped : ItemState.Unlocked, false);
+    }
+}
