@@ -4,6 +4,7 @@ namespace Duskline.Game;
 public sealed partial class GoPointAndShot : Component
 {
     const float FirstRise = 0.5f;
+    const float TargetSearch = 0.5f;
 
     /// <summary>Some soldier is shooting.</summary>
     public static bool IsEnemyShooting;
@@ -125,18 +126,35 @@ public sealed partial class GoPointAndShot : Component
     {
         TakeStance();
         soldier.OrNull()?.KnifeIcon.OrNull()?.SetActive(false);
-        bool fights = soldier.OrNull() is not { Friendly: true, manualShootTarget: var target } || target.Alive();
-        if (fights && !bikeShooting)
-        {
-            if (!vehicleShooting && GoPoint.Alive())
-                Tween.Move(Object, GoPoint.Position, _rotateSpeed);
-            LookAtTarget();
-        }
+        if (!TakePlace())
+            Later(nameof(LookForTarget), TargetSearch, LookForTarget, TargetSearch);
         ReachedDestination = true;
         ReachedDestinationEvent.Raise();
         var callbacks = reachedDestinationAction;
         reachedDestinationAction = null;
         callbacks?.Invoke();
+    }
+
+    /// <summary>Steps right behind his cover and turns to the enemy, if there is one.</summary>
+    bool TakePlace()
+    {
+        if (soldier.OrNull() is { findAutoTarget: true, manualShootTarget: var none } me && !none.Alive())
+            me.FindAutoTarget();
+        if (soldier.OrNull() is { Friendly: true, manualShootTarget: var target } && !target.Alive())
+            return false;
+        if (bikeShooting)
+            return true;
+        if (!vehicleShooting && GoPoint.Alive())
+            Tween.Move(Object, GoPoint.Position, _rotateSpeed);
+        LookAtTarget();
+        return TargetPlace() is not null;
+    }
+
+    // Allies are often at their place before there is anybody to shoot at.
+    void LookForTarget()
+    {
+        if (soldier.OrNull() is { _isDead: true } || TakePlace())
+            CancelLater(nameof(LookForTarget));
     }
 
     void TakeStance()

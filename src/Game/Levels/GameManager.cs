@@ -47,7 +47,9 @@ public sealed partial class GameManager : Component
 
     /// <summary>Nobody shoots while it is set.</summary>
     public bool IsInCheckPoint;
-    [State] public bool IsLevelStarted;
+
+    /// <summary>From here on people can be hurt. Scenes of a single fight begin with it.</summary>
+    public bool IsLevelStarted;
     public bool CheckPointSystemOn;
     [State] public bool IsChestMenuActive;
     [State] public bool IsInventoryActive;
