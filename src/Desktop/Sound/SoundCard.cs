@@ -14,12 +14,27 @@ public sealed unsafe class SoundCard : ISoundDevice
     /// <summary>Without a sound card the game stays as it is, only silent. Before the first content loads.</summary>
     public static void Open(SoundSystem sounds)
     {
+        SilenceDriver();
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
             return;
         Clip.Decoder = Decode;
         sounds.Device = new SoundCard(sounds.Voices);
     }
+
+    /// <summary>On Linux machines without a card the driver would fill the terminal with its search for one.</summary>
+    static void SilenceDriver()
+    {
+        if (
+            OperatingSystem.IsLinux()
+            && NativeLibrary.TryLoad("libasound.so.2", out nint driver)
+            && NativeLibrary.TryGetExport(driver, "snd_lib_error_set_handler", out nint setHandler)
+        )
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setHandler)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Ignore() { }
 
     SoundCard(VoiceMixer mixer)
     {
