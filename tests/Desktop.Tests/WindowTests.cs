@@ -91,6 +91,24 @@ public sealed class WindowTests
         static void IsRed(Raylib_cs.Color c) => Assert.True(c.R > 100 && c.R > 2 * c.B, $"crate is {c}");
     }
 
+    [Fact]
+    public void Camera_draws_into_a_picture_until_it_is_released()
+    {
+        Assert.SkipWhen(noScreen, "no screen");
+        using var stage = new Stage();
+        var eye = World.New("Preview");
+        eye.LocalPosition = new(0, 0.5f, -3);
+        var camera = eye.Add<Camera>();
+        (camera.Target, camera.Clear) = (new RenderTarget(64, 64), Background.Colour);
+        stage.Frames(2);
+        Assert.NotEqual(0u, camera.Target.DriverId);
+        camera.Target.Release();
+        camera.Target.Release();
+        stage.Frames(2);
+        Assert.Equal(0u, camera.Target.DriverId);
+        Assert.Equal(0u, GlError());
+    }
+
     static unsafe uint GlError() => Gl.GetError();
 
     [Fact]

@@ -93,6 +93,21 @@ public sealed unsafe partial class Renderer
             Result;
     }
 
+    /// <summary>Gives back the memory of pictures that nobody shows any more.</summary>
+    void FreePreviews(bool all)
+    {
+        foreach (var (target, preview) in previews)
+        {
+            if (!all && !target.Released)
+                continue;
+            previews.Remove(target);
+            target.DriverId = 0;
+            Gl.Free(Gl.DeleteFramebuffers, preview.Targets);
+            Gl.Free(Gl.DeleteRenderbuffers, preview.Buffers);
+            Gl.Free(Gl.DeleteTextures, preview.Textures);
+        }
+    }
+
     void DrawInto(RenderTarget target, View view)
     {
         if (!previews.TryGetValue(target, out var preview))

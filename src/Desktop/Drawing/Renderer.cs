@@ -68,6 +68,7 @@ public sealed unsafe partial class Renderer
         picture = next;
         picture.Detail = detail;
         meshes?.Free();
+        FreePreviews(all: true);
         meshes = new();
         shadowVersion = heightVersion = 0;
         if (targets is null)
@@ -118,6 +119,7 @@ public sealed unsafe partial class Renderer
                 Now.Samples
             );
         }
+        FreePreviews(all: false);
         picture.Prepare();
         if (picture.Views.Count == 0)
             return;
