@@ -3,6 +3,9 @@ namespace Duskline.Engine;
 /// <summary>All tweens of the game; calls for those of one target or one number.</summary>
 public static class Tweens
 {
+    /// <summary>How many there are, waiting ones included.</summary>
+    public static int Count => World.Current.System<TweenSystem>().Running.Length;
+
     internal static TweenSystem System => World.Current.System<TweenSystem>();
 
     public static void KillAll(EngineObject target) => Each(target, static tween => tween.Kill());

@@ -5,5 +5,6 @@ public sealed class KVR_TimeManager : Component
 {
     public int TargetFrameRate = 30;
 
-    protected override void Start() => App.TargetFrameRate = TargetFrameRate;
+    // Not in Start: by then the player's own settings may be in force already.
+    protected override void Awake() => App.TargetFrameRate = TargetFrameRate;
 }

@@ -1,0 +1,132 @@
+using Duskline.Framework;
+
+namespace Duskline.Tests.UI;
+
+/// <summary>What shows the player his way: hints, new things, rewards, the bar beside the menu.</summary>
+public class PlayerGuideTests
+{
+    static Button MakeButton(Action pressed)
+    {
+        var home = World.New("Target", GameScreen.Windows);
+        (home.Add<Rect>().Size, home.Get<Rect>()!.At) = (new(200, 60), new(300, -100));
+        var button = home.Add<Button>();
+        button.OnClick.Add(pressed);
+        return button;
+    }
+
+    [Fact]
+    public void A_hint_presses_the_button_it_points_at_once_ever()
+    {
+        using var screen = new GameScreen();
+        var pressed = 0;
+        var button = MakeButton(() => pressed++);
+        using (World.Clock.Hold("test"))
+        {
+            Assert.True(GameScreen.Manager.TrySpawnOnBoarding(button, "HINT", delay: 1));
+            Assert.False(GameScreen.Manager.TrySpawnOnBoarding(button, "HINT"));
+            Assert.False(button.Interactable);
+            screen.Game.Run(1.5f);
+        }
+        var tap = GameScreen.Manager.GetspawnedUIsWithTag("Popup")[0].buttons[0].Get<Rect>()!;
+        Assert.Equal((new Vector2(200, 60), button.Get<Rect>()!.Centre), (tap.Size, tap.Centre));
+        screen.Game.Tap("Tap");
+        screen.Game.Run(0.5f);
+        Assert.Equal((1, true), (pressed, button.Interactable));
+
+        screen.Restart();
+        Assert.False(GameScreen.Manager.TrySpawnOnBoarding(MakeButton(() => { }), "HINT"));
+
+        screen.Game.Log.Expect("Failed to load prefab 'no/such'");
+        button = MakeButton(() => { });
+        GameScreen.Manager.TrySpawnOnBoarding(button, "OTHER", prefab: new("no/such"));
+        screen.Game.Frames(2);
+        Assert.True(button.Interactable); // or the menu would be stuck
+        Assert.True(GameScreen.Manager.TrySpawnOnBoarding(button, "OTHER"));
+    }
+
+    [Fact]
+    public void New_things_fly_to_their_place_one_after_the_other()
+    {
+        using var screen = new GameScreen();
+        var place = MakeButton(() => { }).Object;
+        var landed = new List<string>();
+        foreach (var name in (string[])["News", "News", "Radio"])
+            GameScreen.Manager.Unlock(
+                name,
+                Assets.Load<Sprite>("ui/icons/gift"),
+                place,
+                onUnlockableMoveEnded: thing =>
+                {
+                    Assert.True(Vector3.Distance(place.Get<Rect>()!.Centre, thing.Get<Rect>()!.Centre) < 1);
+                    landed.Add(name);
+                }
+            );
+        for (var i = 0; i < 2; i++)
+        {
+            screen.Game.Run(1);
+            Assert.Single(GameScreen.Manager.GetspawnedUIsWithTag("Popup"), one => one.Object.Name == "Unlock");
+            screen.Game.Tap("Take");
+            screen.Game.Run(1.2f);
+        }
+        Assert.Equal(["News", "Radio"], landed);
+        screen.Game.Run(1);
+        Assert.Empty(GameScreen.Manager.GetAllspawnedUIs());
+    }
+
+    [Fact]
+    public void Rewards_gather_on_one_screen()
+    {
+        using var screen = new GameScreen();
+        KVR_RewardsScreenUIManager.ItemAdded("Money", 3);
+        KVR_RewardsScreenUIManager.ItemAdded("Key", 1);
+        KVR_RewardsScreenUIManager.ItemAdded("Money", 5);
+        screen.Game.Run(1);
+        KVR_RewardsScreenUIManager.ItemAdded("Money", 2);
+        var tiles = KVR_RewardsScreenUIManager.GetAllActiveRewardUIs();
+        Assert.Equal(["Money 10x", "Key 1x"], tiles.Select(tile => $"{tile.Key} {tile.Value.texts[0].Text}"));
+        Assert.All(tiles.Values, tile => Assert.Equal((1, Vector3.One), (tile.AnimationObjectCanvasGroup!.Alpha, tile.Object.LocalScale)));
+
+        var found = false;
+        KVR_RewardsScreenUIManager.OnRewardsScreenPreClosed(
+            () => found = KVR_RewardsScreenUIManager.TryFindRewardUI("Money", out _)
+        );
+        screen.Game.Tap("Take");
+        screen.Game.Run(0.5f);
+        Assert.True(found);
+        Assert.False(KVR_RewardsScreenUIManager.IsRewardScreenSpawned());
+        Assert.Empty(GameScreen.Manager.GetAllspawnedUIs());
+    }
+
+    [Fact]
+    public void A_side_button_opens_its_window_from_its_level_on()
+    {
+        using var screen = new GameScreen();
+        var hub = KVR_GameSettings.Instance!;
+        _ = hub.InitializeAsync(default);
+        screen.Game.Until(() => hub.IsInitializationCompleted, 2);
+        Assets.Load<Template>("ui/side_bar")!.Instantiate(GameScreen.Windows);
+        screen.Game.Frames(3);
+        var bar = KVR_MenuButtonController.Instance!;
+        var (news, rewards) = (bar.GetButton("News")!, bar.GetButton("Rewards")!);
+        news.SpawnThisPrefab = rewards.SpawnThisPrefab = new("ui/windows/question");
+        Assert.Equal((false, true, 2), (news.IsLocked, rewards.IsLocked, rewards.LevelsUntilUnlock));
+        Assert.Equal("Unlocks in 2", rewards.uiElement!.texts[0].Text);
+
+        news.ButtonClicked();
+        screen.Game.Run(0.5f);
+        rewards.ButtonClicked();
+        screen.Game.Run(0.5f);
+        Assert.Equal((true, false), (news.IsOpened, rewards.IsOpened));
+        Assert.Equal("2 chapters remaining!", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
+
+        var told = 0;
+        rewards.UnlockedEvent.Add(() => told++);
+        hub.GlobalLevelIndex = 4;
+        hub.MainMenuStarted();
+        Assert.Equal((1, true), (told, news.IsOpened)); // its window is still up
+        rewards.ButtonClicked();
+        screen.Game.Run(0.5f);
+        Assert.Equal((false, true), (news.IsOpened, rewards.IsOpened));
+        Assert.Single(GameScreen.Manager.GetspawnedUIsWithTag("Popup"));
+    }
+}

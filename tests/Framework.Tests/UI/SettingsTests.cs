@@ -1,0 +1,81 @@
+using Duskline.Framework;
+
+namespace Duskline.Tests.UI;
+
+public class SettingsTests
+{
+    static T Setting<T>(string name, string parameter = "")
+        where T : Setting =>
+        GameScreen
+            .Manager.settingsManager.settingsUI!.Settings.OfType<T>()
+            .Single(one => one.name == name && one.optionalParameter == parameter);
+
+    [Fact]
+    public void The_game_waits_while_the_settings_are_open()
+    {
+        using var screen = new GameScreen();
+        var panel = GameScreen.Manager.settingsManager.settingsUI!;
+        Assert.False(panel.Object.Active);
+        GameScreen.Manager.OpenSettingsMenu();
+        GameScreen.Manager.OpenSettingsMenu();
+        var then = World.Clock.Now;
+        screen.Game.Run(0.5f);
+        Assert.Equal((true, then), (panel.Object.Active, World.Clock.Now));
+
+        screen.Game.Tap("Resume");
+        screen.Game.Run(0.5f);
+        Assert.False(panel.Object.Active || World.Clock.IsHeld || GameScreen.Manager.settingsOpen);
+        Assert.True(World.Clock.Now > then);
+    }
+
+    [Fact]
+    public void Every_choice_counts_at_once_and_after_a_restart()
+    {
+        using var screen = new GameScreen();
+        GameScreen.Manager.OpenSettingsMenu();
+        screen.Game.Run(0.5f);
+        foreach (var toggle in (string[])["Audio", "Music", "Haptics", "Shadows", "FPS"])
+            Setting<ToggleButtonSetting>(toggle).button!.Click();
+        Setting<SliderSetting>("Volume", "GlobalVolume").slider!.Value = 25;
+        Setting<SliderSetting>("Volume", "MusicVolume").slider!.Value = 50;
+        Setting<SliderSetting>("Sensitivity").slider!.Value = 2;
+        Setting<ChoiceSetting>("Quality").button!.Click();
+        screen.Game.Run(0.5f);
+        Check(audio: false);
+
+        Setting<ToggleButtonSetting>("Audio").button!.Click();
+        screen.Game.Run(0.5f);
+        Check(audio: true);
+
+        screen.Restart();
+        screen.Game.Run(0.5f);
+        Check(audio: true);
+    }
+
+    static void Check(bool audio)
+    {
+        Mixer.Get("GlobalVolume", out var all);
+        Mixer.Get("MusicVolume", out var music);
+        Assert.Equal((audio ? -60 : -80, -80), (all, music));
+        Assert.False(KVR_HapticManager.Instance!.hapticsEnabled || PictureSystem.Here.Shadows);
+        Assert.Equal((30, Quality.Low), (App.TargetFrameRate, PictureSystem.Here.Quality));
+        Assert.Equal(2, Setting<SliderSetting>("Sensitivity").floatValue);
+    }
+
+    [Fact]
+    public void The_language_changes_only_when_it_is_confirmed()
+    {
+        using var screen = new GameScreen();
+        Words.Set("English");
+        GameScreen.Manager.OpenSettingsMenu();
+        Setting<ButtonSetting>("Language").button!.Click();
+        screen.Game.Run(0.5f);
+        var german = GameScreen.Manager.GetspawnedUIsWithTag("").Single(one => one.texts[0].Text == "Deutsch");
+        german.buttons[0].Click();
+        Assert.Equal("English", Words.Language);
+        screen.Game.Tap("Take");
+        screen.Game.Run(0.5f);
+        Assert.Equal("German", Words.Language);
+        Assert.Equal("Weiterspielen", World.Find<KVR_SettingsUI>()!.closeButtons[1].Object.GetInChildren<Text>()!.Text);
+    }
+}

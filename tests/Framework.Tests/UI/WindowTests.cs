@@ -1,0 +1,123 @@
+namespace Duskline.Tests.UI;
+
+public class WindowTests
+{
+    const string Question = "ui/windows/question";
+
+    [Fact]
+    public void Sixty_windows_leave_nothing_behind()
+    {
+        using var screen = new GameScreen();
+        screen.Open(Question).ForceClose();
+        screen.Game.Run(1);
+        var (objects, tweens) = (Count(), Tweens.Count);
+        for (var i = 0; i < 60; i++)
+        {
+            var window = screen.Open(Question);
+            screen.Game.Run(0.5f);
+            if (i % 2 == 0)
+                screen.Game.Tap("No");
+            else
+                GameScreen.Manager.Destroy(window);
+            screen.Game.Run(0.5f);
+        }
+        Assert.Equal((objects, tweens), (Count(), Tweens.Count));
+        Assert.Empty(GameScreen.Manager.GetAllspawnedUIs());
+        Assert.Equal(50, GameScreen.Manager.GetNextSortingOrder(50));
+    }
+
+    static int Count()
+    {
+        var all = new List<Rect>();
+        World.FindAll(all, inactive: true);
+        return all.Count;
+    }
+
+    [Fact]
+    public void A_window_tells_each_step_once_whatever_interrupts_it()
+    {
+        using var screen = new GameScreen();
+        var told = new List<string>();
+        var window = screen.Open(Question, closed: () => told.Add("closed"));
+        window.closeAction = KVR_UIElement.CloseAction.Disable;
+        window.PostOpenAction.Add(() => told.Add("open"));
+        window.PreCloseAction.Add(() => told.Add("closing"));
+        screen.Game.Run(0.5f);
+        Assert.Equal(["open"], told);
+
+        window.ForceClose();
+        window.ForceClose(); // a nervous finger
+        screen.Game.Frames(2);
+        window.Open(); // the rest of the closing must not hide it again
+        Assert.Equal(["open", "closing", "closed"], told);
+        Assert.True(window.Object.Active);
+        screen.Game.Run(0.5f);
+        Assert.Equal((true, Vector3.One), (window.Object.Active, window.AnimationObjectRect!.Object.LocalScale));
+
+        window.Close();
+        screen.Game.Run(0.5f);
+        Assert.False(window.Object.Active);
+        GameScreen.Manager.Destroy(window); // hidden: no closing will end and take it away
+        Assert.False(window.Alive());
+    }
+
+    [Fact]
+    public void A_known_template_is_there_when_the_call_returns()
+    {
+        using var screen = new GameScreen();
+        var came = new List<string>();
+        void Ask() =>
+            GameScreen.Manager.SpawnPopupWithAssetReference(new(Question), null, window => came.Add(window.Object.Name));
+        Ask();
+        Assert.Empty(came);
+        screen.Game.Frames(2);
+        Ask();
+        Assert.Equal(["Question", "Question"], came);
+
+        screen.Game.Log.Expect("Failed to load prefab 'no/such'");
+        var failed = false;
+        GameScreen.Manager.Spawn("no/such", null, null, onFailed: () => failed = true);
+        screen.Game.Frames(2);
+        Assert.True(failed);
+    }
+
+    [Fact]
+    public void Higher_windows_lie_over_lower_ones()
+    {
+        using var screen = new GameScreen();
+        var home = World.New("Home");
+        home.Add<Rect>();
+        foreach (var order in (int[])[50, 10, 60])
+        {
+            var plain = World.New($"{order}");
+            plain.Add<Rect>();
+            plain.Add<KVR_UIElement>().order = order;
+            GameScreen.Manager.Spawn(plain, home);
+            World.Destroy(plain);
+        }
+        Assert.Equal(["10", "50", "60"], home.Children.Select(child => child.Name));
+
+        var (first, second) = (screen.Open(Question), screen.Open(Question));
+        Assert.Equal((90, 91), (first.canvas!.Sorting, second.canvas!.Sorting));
+    }
+
+    [Fact]
+    public void Notices_go_by_themselves_and_never_pile_up()
+    {
+        using var screen = new GameScreen();
+        var shown = 0;
+        using var pause = World.Clock.Hold("test");
+        for (var i = 0; i < 6; i++)
+            GameScreen.Manager.SpawnDefaultTextbox($"Notice {i}", 1, onSpawned: _ => shown++);
+        screen.Game.Frames(2);
+        Assert.Equal(5, shown);
+        Assert.True(screen.Game.Log.Has("Max TextBox limit reached"));
+
+        screen.Game.Run(1.5f);
+        Assert.Empty(GameScreen.Manager.GetspawnedUIsWithTag("TextBox"));
+        GameScreen.Manager.SpawnDefaultTextbox("UI_Ok", 1);
+        screen.Game.Frames(2);
+        Assert.Equal(6, ++shown);
+        Assert.Equal("OK", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
+    }
+}
