@@ -16,7 +16,7 @@ try:
 except ImportError:
     moves = None
 try:
-    import props, street_props
+    import props, small_props, street_props
 except ImportError:
     props = None
 for n in people.OUTFITS:

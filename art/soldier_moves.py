@@ -136,28 +136,29 @@ def rest(arm):
 
 def hostage(arm):
     # The left arm lies round the neck of somebody who stands a foot ahead, the pistol at his temple.
+    # His head looks past the shoulder: that is what the player has to hit.
     grip = dict(
-        hips=(.04, .02, -.06),
-        turn=(4, 8, 0),
-        spine=(6, 6, 0),
-        look=(4, -6, -10),
+        hips=(-.19, .03, -.05),
+        turn=(4, 10, 5),
+        spine=(6, 6, 11),
+        look=(4, -4, 4),
         hold=.0,
-        free=(-.06, -.47, 1.40),
+        free=(.15, -.48, 1.40),
         elbowL=(1, -.3, -.5),
         follow=.0,
-        gun=(-.36, -.33, 1.60),
-        aim=(0, 74, 0),
+        gun=(-.42, -.33, 1.62),
+        aim=(0, 70, 0),
         elbowR=(-1, .3, -.5),
-        footL=(.17, -.10, .1),
-        footR=(-.17, .14, .1),
+        footL=(.02, -.06, .1),
+        footR=(-.36, .12, .1),
     )
     clip(
         arm,
         "hostage_hold",
         [
             (0, grip),
-            (.9, dict(look=(2, 16, -10), spine=(7, 9, 0), hips=(.05, .02, -.065))),
-            (2.0, dict(look=(4, -22, -10), spine=(5, 2, 0), hips=(.03, .02, -.055))),
+            (.9, dict(look=(2, 14, 4), spine=(7, 8, 11), hips=(-.18, .03, -.062))),
+            (2.0, dict(look=(4, -20, 4), spine=(5, 3, 11), hips=(-.20, .03, -.055))),
             (3.0, {}),
         ],
         loop=True,
@@ -167,9 +168,9 @@ def hostage(arm):
         "hostage_threat",
         [
             (0, grip),
-            (.25, dict(gun=(-.32, -.33, 1.62), look=(2, -2, -12), spine=(8, 8, 0), hips=(.05, 0, -.075))),
-            (1.2, dict(gun=(-.315, -.33, 1.625))),
-            (1.5, dict(gun=(-.33, -.33, 1.62))),
+            (.25, dict(gun=(-.36, -.33, 1.64), look=(2, 0, 2), spine=(8, 8, 9), hips=(-.17, .01, -.07))),
+            (1.2, dict(gun=(-.355, -.33, 1.645))),
+            (1.5, dict(gun=(-.37, -.33, 1.64))),
         ],
     )
     # Who is held clutches the arm at his neck and bends back.

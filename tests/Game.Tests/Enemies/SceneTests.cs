@@ -1,0 +1,146 @@
+using System.Numerics;
+using Duskline.Framework;
+
+namespace Duskline.Game.Tests.Enemies;
+
+/// <summary>The small scenes under content/scenes/soldiers, played without a window.</summary>
+public class SceneTests
+{
+    static EnemyController Soldier(string name) =>
+        World.Find<EnemyLevelManager>()!.Object.FindBelow(name)!.GetInChildren<EnemyController>(inactive: true)!;
+
+    [Fact]
+    public void Five_enemies_run_to_cover_aim_shoot_and_reload()
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/fight");
+        string[] names = ["Enemy 1", "Enemy 2", "Enemy 3", "Enemy 4", "Enemy 5"];
+        EnemyController[] enemies = [.. names.Select(Soldier)];
+        game.Until(() => enemies.All(enemy => enemy._goPointAndShot!.ReachedDestination), 8);
+
+        var fired = new HashSet<EnemyController>();
+        var reloaded = new HashSet<EnemyController>();
+        foreach (var enemy in enemies)
+        {
+            enemy.CurrentGun!.onBulletsChanged += (left, _) => fired.Add(enemy);
+            enemy.CurrentGun.onReloadEnded += _ => reloaded.Add(enemy);
+        }
+        game.Until(() => fired.Count == 5, 10);
+        game.Until(() => reloaded.Count == 5, 60);
+        Assert.Contains(World.Find<EnemyLevelManager>()!._allFriendlyList, ally => ally._health!.CurrentHealth < 100);
+        // Whoever fires looks where he shoots.
+        foreach (var enemy in enemies.Where(enemy => enemy._animator!.State().EndsWith("Fire") && !enemy.Reloading))
+            Assert.True(
+                Maths.Angle(enemy.SpawnBulletPoint!.Forward, enemy.shootTransform!.Position - enemy.SpawnBulletPoint.Position)
+                    < 6
+            );
+    }
+
+    [Fact]
+    public void One_shot_sets_off_three_barrels_and_kills_only_who_stands_near()
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/barrels");
+        var bursts = new List<string>();
+        var barrels = new List<ExplosiveBarrel>();
+        World.FindAll(barrels);
+        foreach (var barrel in barrels)
+            barrel.OnExplode.Add(() => bursts.Add(barrel.Object.Name));
+        var (left, right, far) = (Soldier("Left"), Soldier("Right"), Soldier("Far"));
+
+        game.Run(3);
+        Assert.Equal(["First", "Second", "Third"], bursts.Order());
+        Assert.True(left._isDead && right._isDead && !far._isDead);
+        Assert.True(left.Ragdoll!.Bodies[0].Object.Position.Y < 3);
+        Assert.Equal([far], World.Find<EnemyLevelManager>()!._allEnemyList);
+        game.Run(20);
+        Assert.False(left.Alive());
+        Assert.DoesNotContain(barrels, barrel => barrel.Alive());
+    }
+
+    [Fact]
+    public void Patroller_walks_his_round_until_he_finds_a_body()
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/patrol");
+        var patroller = Soldier("Patroller");
+        var surprise = patroller.Get<GoBodyAndSuprise>()!;
+        game.Until(() => patroller._patrol!.destPoint == 2, 15);
+        Assert.False(surprise.Enabled);
+
+        game.Until(() => surprise.Enabled, 30);
+        Assert.True(Soldier("Comrade")._isDead && !patroller._patrol!.Enabled);
+        game.Until(() => surprise.ReachedDestination, 15);
+        Assert.True(patroller.AttentionImage!.Active);
+        game.Until(() => patroller._goPointAndShot!.Enabled, 5);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Captor_shoots_his_hostage_unless_he_dies_first(bool stopped)
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/captor");
+        var captor = Soldier("Captor");
+        var hostage = World.Find<HostageController>()!;
+        game.Run(2);
+        var ahead = captor.Object.Position + captor.Object.Forward * 0.35f;
+        Assert.True(Vector3.Distance(ahead, hostage.Object.Position) < 0.02f);
+        Assert.Equal("Seized", hostage._animator!.State());
+
+        if (stopped)
+            captor.GetDamage(Vector3.UnitZ, captor._headBone!.Position, 1000);
+        game.Run(9);
+        Assert.Equal(stopped, captor._isDead);
+        Assert.Equal(!stopped, hostage._isDead);
+        Assert.Equal(stopped, hostage.Rescued);
+    }
+
+    [Fact]
+    public void Boss_gives_way_from_place_to_place_and_cannot_be_hurt_while_he_runs()
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/boss");
+        var boss = Soldier("Boss");
+        var health = boss._health!;
+        var flights = boss.Get<RunAway>()!;
+        game.Until(() => flights.IsFleeing, 2);
+        void Arrive() => game.Until(() => !flights.IsFleeing, 14);
+        int Hit()
+        {
+            boss.GetDamage(Vector3.UnitZ, boss.Object.Position, health.Max * 0.9f);
+            return (int)(health.HealthPercentage * 100);
+        }
+
+        Assert.Equal(100, Hit());
+        Arrive();
+        Assert.Equal(50, Hit());
+        Assert.True(flights.IsFleeing);
+        Assert.Equal(50, Hit());
+        Arrive();
+        Assert.Equal(20, Hit());
+        Arrive();
+        Assert.InRange(Hit(), 9, 10);
+        Arrive();
+        Assert.True(boss._isDead);
+        Assert.Empty(World.Find<EnemyLevelManager>()!._allEnemyList);
+    }
+
+    [Fact]
+    public void Planes_come_only_where_the_player_looks_and_drop_their_bombs_there()
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/planes");
+        PlaneFlight? plane = null;
+        game.Until(() => (plane = World.Find<PlaneFlight>()).Alive(), 15);
+        game.Until(() => !plane!.Bombs[0].ActiveSelf, 6);
+        Assert.Contains(
+            KVR_ObjectPooler.Instance!.pooledObjects,
+            thing => thing.Active && thing.Name.StartsWith("FX_explosion") && thing.Position.Z > 40
+        );
+        Camera.Main!.Object.Euler = new(0, 180, 0);
+        game.Until(() => !plane.Alive() || !plane!.Object.Active, 10);
+        Assert.Empty(PlaneBombManager.Instance!.VisibleBombPoints);
+        game.Run(20);
+        Assert.False(World.Find<PlaneFlight>().Alive());
+    }
+}
