@@ -34,8 +34,17 @@ sealed class ScriptedPlayer(TestHost game)
             if (World.Clock.Now > end)
                 throw new TimeoutException($"Still not so after {seconds} s. {Describe()}");
             Act();
+            if (trace is not null && World.Clock.Now > nextTrace)
+            {
+                nextTrace = World.Clock.Now + 2;
+                trace.WriteLine($"{World.Clock.Now:0.0}: {Describe()}");
+                trace.Flush();
+            }
         }
     }
+
+    readonly StreamWriter? trace = Environment2.Trace;
+    double nextTrace;
 
     /// <summary>What he does in the next frame; every way through takes at least one.</summary>
     void Act()
@@ -118,5 +127,7 @@ sealed class ScriptedPlayer(TestHost game)
         $"Stop {Soldier._playerTriggerIndex}, at {Soldier.Object.Position}, health {Soldier._health!.CurrentHealth}, "
         + $"in cover spot {Soldier.isInTrigger}, zoomed {Soldier.IsZoomedIn}, reloading {Soldier.Reloading}, "
         + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed}, "
-        + $"walking {Soldier.isMovingToNextPoint}";
+        + $"bullets {Soldier.CurrentGun.OrNull()?.currentBullets} aim {Soldier.IsAiming} t {Soldier.timer:0.0} shots {Soldier._TotalShot} miss {Soldier._TotalMiss} "
+        + string.Join(" ", (Level._enemyLevelManager.OrNull()?._allEnemyList ?? []).Where(e => e.Alive()).Select(e => $"[{e.Object.Position:0.0} h{e._health!.CurrentHealth} act {e.Object.Active} dead {e._isDead}]"));
 }
+static class Environment2 { public static StreamWriter? Trace = System.Environment.GetEnvironmentVariable("TRACE") is { } f ? new StreamWriter(f) : null; }
