@@ -18,7 +18,7 @@ sealed class ScriptedPlayer(TestHost game)
     TestFinger? finger;
     int rest;
 
-    /// <summary>Stays out of cover until they get him.</summary>
+    /// <summary>Leans out and dreams until they get him.</summary>
     public bool IsReckless;
     public int ChestsOpened { get; private set; }
 
@@ -34,17 +34,8 @@ sealed class ScriptedPlayer(TestHost game)
             if (World.Clock.Now > end)
                 throw new TimeoutException($"Still not so after {seconds} s. {Describe()}");
             Act();
-            if (trace is not null && World.Clock.Now > nextTrace)
-            {
-                nextTrace = World.Clock.Now + 2;
-                trace.WriteLine($"{World.Clock.Now:0.0}: {Describe()}");
-                trace.Flush();
-            }
         }
     }
-
-    readonly StreamWriter? trace = Environment2.Trace;
-    double nextTrace;
 
     /// <summary>What he does in the next frame; every way through takes at least one.</summary>
     void Act()
@@ -72,7 +63,12 @@ sealed class ScriptedPlayer(TestHost game)
     void Fight(Vector3 target)
     {
         finger ??= game.Press(Screen.Width / 2, Screen.Height / 2);
-        if (!IsReckless && Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading)
+        if (IsReckless)
+        {
+            finger.Drag(0, 0.002f); // looks at the clouds
+            return;
+        }
+        if (Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading)
         {
             Hide();
             return;
@@ -85,23 +81,37 @@ sealed class ScriptedPlayer(TestHost game)
         finger.Drag(way.X * MathF.Min(1, 0.05f / MathF.Max(length, 0.001f)), way.Y * MathF.Min(1, 0.05f / MathF.Max(length, 0.001f)));
     }
 
-    /// <summary>The chest of whoever is nearest and to be seen.</summary>
+    /// <summary>Whoever is nearest and shows his chest or head; else the nearest one's hiding place.</summary>
     Vector3? Target()
     {
         if (!Soldier.isInTrigger || Soldier.IsDead || !Level.IsInputActive || !Level.IsLevelStarted)
             return null;
         Vector3? best = null;
-        float nearest = float.MaxValue;
+        float least = float.MaxValue;
         foreach (var enemy in Level._enemyLevelManager!._allEnemyList)
         {
             if (!enemy.Alive() || enemy._isDead || !enemy.Object.Active)
                 continue;
-            var chest = enemy.Object.FindBelow("spine2")?.Position ?? enemy.Object.Position + Vector3.UnitY;
-            float distance = Vector3.Distance(chest, Soldier.Object.Position);
-            if (distance < nearest)
-                (best, nearest) = (chest, distance);
+            foreach (var part in bodyParts)
+            {
+                var place = enemy.Object.FindBelow(part)!.Position;
+                float distance = Vector3.Distance(place, Soldier.Object.Position);
+                if (IsHidden(place))
+                    distance += 1000;
+                if (distance < least)
+                    (best, least) = (place, distance);
+            }
         }
         return best;
+    }
+
+    static readonly string[] bodyParts = ["spine2", "head"];
+    static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
+
+    bool IsHidden(Vector3 place)
+    {
+        var eye = Soldier._mainCamera!.Object;
+        return Physics.Linecast(eye.Position + eye.Forward, place, walls, out _, triggers: false);
     }
 
     void EmptyChest(KVR_UIElement popup)
@@ -127,7 +137,5 @@ sealed class ScriptedPlayer(TestHost game)
         $"Stop {Soldier._playerTriggerIndex}, at {Soldier.Object.Position}, health {Soldier._health!.CurrentHealth}, "
         + $"in cover spot {Soldier.isInTrigger}, zoomed {Soldier.IsZoomedIn}, reloading {Soldier.Reloading}, "
         + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed}, "
-        + $"bullets {Soldier.CurrentGun.OrNull()?.currentBullets} aim {Soldier.IsAiming} t {Soldier.timer:0.0} shots {Soldier._TotalShot} miss {Soldier._TotalMiss} "
-        + string.Join(" ", (Level._enemyLevelManager.OrNull()?._allEnemyList ?? []).Where(e => e.Alive()).Select(e => $"[{e.Object.Position:0.0} h{e._health!.CurrentHealth} act {e.Object.Active} dead {e._isDead}]"));
+        + $"{Soldier.CurrentGun.OrNull()?.currentBullets} bullets";
 }
-static class Environment2 { public static StreamWriter? Trace = System.Environment.GetEnvironmentVariable("TRACE") is { } f ? new StreamWriter(f) : null; }

@@ -5,6 +5,7 @@ namespace Duskline.Game.Tests.Levels;
 /// <summary>What every built segment must keep, or the soldier sees a wall, shoots into one, or stands still.</summary>
 public class SegmentRules
 {
+    static readonly Collider?[] within = new Collider?[1];
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
 
     public static TheoryData<string> Segments()
@@ -60,7 +61,10 @@ public class SegmentRules
         var eye = stop.RifleCamera!.Object;
         foreach (var enemy in stop._enemySpawnerDatas)
         {
-            var head = enemy.CoverPoint!.Position + new Vector3(0, 1.55f, 0);
+            foreach (var place in new[] { enemy.SpawnPoint, enemy.CoverPoint })
+                if (place.Alive() && Physics.OverlapSphere(place.Position + Vector3.UnitY, 0.3f, walls, within) > 0)
+                    fault($"{place} lies in {within[0]!.Object}");
+            var head = enemy.CoverPoint!.Position + new Vector3(0, enemy.Crouch ? 1.27f : 1.6f, 0);
             var seen = eye.ToLocal(head);
             float angle = MathF.Abs(MathF.Atan2(seen.X, seen.Z)) * Maths.RadiansToDegrees;
             // 45 degrees high on a wide screen is 36 to each side; the view turns a little further.
