@@ -120,4 +120,24 @@ public class WindowTests
         Assert.Equal(6, ++shown);
         Assert.Equal("OK", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
     }
+
+    [Fact]
+    public void A_locked_button_still_does_what_its_first_tap_asked()
+    {
+        using var screen = new GameScreen();
+        var home = World.New("Buy", GameScreen.Windows);
+        home.Add<Rect>().Size = new(200, 80);
+        home.Add<Box>().Catches = true;
+        home.Add<KVR_UIButton>().useButtonClickDelay = true;
+        var bought = 0;
+        home.Add<Button>().OnClick.Add(() => bought++);
+        screen.Game.Frames(1);
+        using var pause = World.Clock.Hold("test");
+        foreach (var (wait, expected) in ((float, int)[])[(0.2f, 1), (0.4f, 1), (0, 2)])
+        {
+            screen.Game.Tap("Buy");
+            Assert.Equal(expected, bought);
+            screen.Game.Run(wait);
+        }
+    }
 }
