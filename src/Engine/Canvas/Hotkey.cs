@@ -31,6 +31,8 @@ public sealed class Hotkey : Component
             return;
         if (feel.Alive())
             feel.ByKey = true;
+        // One press, one button: this click may uncover another button with the same key.
+        input.pressed.Remove(Key);
         if (button.Interactable)
             button.Click();
     }
