@@ -3,9 +3,6 @@
 #pragma warning disable CS0067, CS0649, CA1822
 namespace Duskline.Game
 {
-    public sealed class KVR_GameScreenManager : Component { public static KVR_GameScreenManager? Instance; public KVR_UIElement? currentInGame, currentMainMenu; }
-    public sealed class KVR_MainMenuButton : Component { public KVR_UIElement? GetSpawnedWindow() => null; }
-    public sealed class KVR_MainMenuButtonsController : Component { public static KVR_MainMenuButtonsController? Instance; public Dictionary<string, KVR_MainMenuButton> Buttons = []; }
     public sealed class KVR_Ads : Component { public static KVR_Ads? Instance; public void ShowRewardedAd(string tag, Action? onSuccess, Action? onFail) => onFail?.Invoke(); }
     public sealed class NotebookList : Component { public void OpenLatestNote() { } }
     public sealed class NoteBookManager : Component { public static NoteBookManager? Instance; public bool HasAnyNoteToUnlock() => false; public void UnlockNewTextFromOrder() { } }

@@ -15,6 +15,9 @@ public sealed partial class GameManager
     Routine? adoption;
     bool returnsHome;
 
+    /// <summary>From the way home until he plays again: what resets the soldier must not bring the fight's screens.</summary>
+    bool isHome;
+
     // The main menu.
 
     void MainMenuStarted()
@@ -48,6 +51,7 @@ public sealed partial class GameManager
     /// <summary>The player wants to fight.</summary>
     public void Play()
     {
+        isHome = false;
         if (KVR_GameSettings.Instance.OrNull() is { } hub)
             hub.LevelStarted();
         else
@@ -266,7 +270,7 @@ public sealed partial class GameManager
     /// <summary>The menu needs a living soldier and a road to show, or there would be no way to play on.</summary>
     void ReturnHome()
     {
-        returnsHome = true;
+        returnsHome = isHome = true;
         RebuildRoad();
         Run(WireMainMenu());
     }
@@ -315,6 +319,8 @@ public sealed partial class GameManager
     /// <summary>Play or something in front of it: HUD, crosshair, enemies' hits, hunger and thirst.</summary>
     public void SwitchInGame(bool enabled)
     {
+        if (enabled && isHome)
+            return;
         EnemyController.DisableAllEnemyDamage = !enabled;
         if (enabled)
             currentInGame.OrNull()?.Open();

@@ -11,10 +11,12 @@ public sealed class PlaysAtOnce : Component
 
     IEnumerator<Wait> Begin()
     {
-        if (KVR_GameScreenManager.Instance.Alive())
-            yield break;
         yield return Wait.Until(static () => GameManager.Instance.OrNull() is { enemyLevelManagerAssigned: true });
-        var screens = KVR_GameScreenManager.Instance = Object.Add<KVR_GameScreenManager>();
+        var holder = World.New("Screens");
+        holder.SetActive(false);
+        var screens = holder.Add<KVR_GameScreenManager>();
+        screens.enableStartScreen = false;
+        holder.SetActive(true);
         KVR_UIManager.Instance!.SpawnPopupWithAssetReference(Hud, null, hud => screens.currentInGame = hud);
         GameManager.Instance!._playerManager.OrNull()?.PlaceCharacter();
         GameManager.Instance.Play();

@@ -13,27 +13,43 @@ public class PlayThrough
         var player = new ScriptedPlayer(game);
         var level = GameManager.Instance!;
         var hub = KVR_GameSettings.Instance!;
-        KVR_GameSettings.FailStartArgs? defeat = null;
-        hub.OnFailStartedWithArgs += args => defeat = args;
-        player.Until(() => level.IsLevelStarted && level.IsInputActive, 20);
+        var screens = KVR_GameScreenManager.Instance!;
+        PressPlay();
 
         // He dares too much, and begins the street anew.
-        player.IsReckless = true;
-        player.Until(() => defeat is not null, 120);
-        player.IsReckless = false;
-        defeat!.Retry!();
-        player.Until(() => defeat.WaitRetryUntilCondition!() && !level.IsLevelFailed, 10);
+        Fall("Retry");
         player.Until(() => player.ChestsOpened == 1, 120);
         player.Until(() => hub.globalLevelIndex == 2, 10);
 
-        // The second time somebody gets him up again where he fell.
-        defeat = null;
-        player.IsReckless = true;
-        player.Until(() => defeat is not null, 120);
-        player.IsReckless = false;
-        hub.Revive();
+        // The second time he gets up again where he fell.
+        Fall("Revive");
         player.Until(() => player.ChestsOpened == 2, 120);
+
+        // The third time he has enough, for a moment.
+        Fall("Home");
+        PressPlay();
         player.Until(() => player.ChestsOpened == 3, 120);
         player.Until(() => hub.globalLevelIndex == 4, 10);
+
+        void PressPlay()
+        {
+            game.Until(() => screens.currentMainMenu.Alive() && screens.currentMainMenu.Object.Active, 20);
+            game.Until(() => !screens.isLoadingScreenActive, 20);
+            game.Until(() => !screens.currentStartScreen.Alive(), 20);
+            game.Run(0.5f);
+            game.Tap("Play");
+            player.Until(() => level.IsLevelStarted && level.IsInputActive, 20);
+        }
+
+        void Fall(string way)
+        {
+            player.IsReckless = true;
+            player.Until(() => screens.currentFailScreen.Alive(), 120);
+            player.IsReckless = false;
+            player.Rest();
+            game.Run(0.5f);
+            game.Tap(way);
+            game.Until(() => !screens.currentFailScreen.Alive() && !level.IsLevelFailed, 10);
+        }
     }
 }

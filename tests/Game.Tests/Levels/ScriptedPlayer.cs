@@ -48,6 +48,9 @@ sealed class ScriptedPlayer(TestHost game)
             Hide();
     }
 
+    /// <summary>Takes the finger off the screen.</summary>
+    public void Rest() => Hide();
+
     void Hide()
     {
         if (finger is null)

@@ -1,0 +1,63 @@
+#!/usr/bin/env bash
+# Plays the game with a real mouse on a virtual screen of its own:
+#   tools/walk.sh [--size 1280x720 and other game options] -- STEP...
+# Steps: wait SECONDS · see TEXT (until the game's log says so, at most 60 s) · click X Y · hold X Y SECONDS ·
+#        key NAME · shot FILE · close (the window's own cross)
+#   tools/walk.sh -- see "Start Screen Sequence Finished" wait 1 shot /tmp/menu.png click 1020 455 wait 6 shot /tmp/fight.png
+# Ends with an error if the game logs one, dies, or doesn't say what a step waits for.
+here=$(cd "$(dirname "$0")/.." && pwd)
+NEEDS_SCREEN=virtual
+source "$here/tools/needs.sh"
+command -v xdotool > /dev/null || { echo "needs xdotool" >&2; exit 2; }
+options=()
+while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
+shift
+[ -n "${WALK_BUILT:-}" ] || dotnet build "$here/src/Desktop" -c Release -v quiet --nologo || exit 1
+work=$(mktemp -d)
+mkfifo "$work/display"
+Xvfb -displayfd 3 -screen 0 1920x1920x24 -noreset 3> "$work/display" 2> /dev/null &
+server=$!
+read -r number < "$work/display"
+export DISPLAY=:$number
+started=$(date +%s%N)
+dotnet "$here/src/Desktop/bin/Release/net10.0/Duskline.dll" --data "$work/data" "${options[@]}" > "$work/log" 2> >(grep -v "^ALSA" > "$work/errors") &
+game=$!
+seen=0
+window() { xdotool search --name Duskline | head -n 1; }
+
+finish() {
+  if kill -0 $game 2> /dev/null; then kill $game; fi
+  wait $game 2> /dev/null
+  kill $server
+  [ -n "${WALK_LOG:-}" ] && cp "$work/log" "$WALK_LOG"
+  rm -rf "$work"
+  exit "$1"
+}
+seconds() { echo "$(( ($(date +%s%N) - started) / 10000000 ))" | sed -E 's/^(.*)(..)$/\1.\2/'; }
+lost() { echo "$1" >&2; tail -n 12 "$work/log" >&2; cat "$work/errors" >&2; finish 1; }
+see() {
+  for _ in $(seq 1200); do
+    line=$(tail -n +$((seen + 1)) "$work/log" | grep -nF -m1 -- "$1" | cut -d: -f1)
+    if [ -n "$line" ]; then seen=$((seen + line)); echo "$(seconds) s: $1"; return; fi
+    kill -0 $game 2> /dev/null || lost "The game ended while waiting for: $1"
+    sleep 0.05
+  done
+  lost "Not seen: $1"
+}
+while [ $# -gt 0 ]; do
+  step=$1; shift
+  case $step in
+    wait) sleep "$1"; shift ;;
+    see) see "$1"; shift ;;
+    click) xdotool mousemove --window "$(window)" "$1" "$2" sleep 0.08 mousedown 1 sleep 0.08 mouseup 1; shift 2 ;;
+    hold) xdotool mousemove --window "$(window)" "$1" "$2" sleep 0.08 mousedown 1 sleep "$3" mouseup 1; shift 3 ;;
+    key) xdotool keydown "$1" sleep 0.08 keyup "$1"; shift ;;
+    shot) import -window "$(window)" "$1"; shift ;;
+    close) xdotool windowquit "$(window)"; for _ in $(seq 100); do kill -0 $game 2> /dev/null || break; sleep 0.05; done
+      kill -0 $game 2> /dev/null && lost "The window did not close"
+      wait $game || lost "The game ended with an error" ;;
+    *) lost "No such step: $step" ;;
+  esac
+done
+[ -s "$work/errors" ] && lost "The game logged errors"
+finish 0
