@@ -27,6 +27,7 @@ public sealed partial class KVR_UIManager
         settingsOpen = true;
         if (settingsManager.pauseGameWhenMenuOpen)
             pause ??= World.Clock.Hold("settings");
+        panel.TryAddCanvasComponent(); // over whatever is up now
         panel.ForceOpen();
     }
 

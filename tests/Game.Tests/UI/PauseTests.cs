@@ -1,0 +1,29 @@
+using Duskline.Engine;
+using Duskline.Framework;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests;
+
+public class PauseTests
+{
+    [Fact]
+    public void A_fight_waits_for_its_player()
+    {
+        using var game = new TestHost();
+        game.Load("Main");
+        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
+        game.Run(1);
+        game.Tap("Play");
+        game.Until(() => GameManager.Instance!.IsInputActive, 30);
+        game.Run(1);
+        game.Tap("Pause");
+        game.Run(0.5f);
+        var (then, place) = (World.Clock.Now, World.FindTag("Player")!.Position);
+        game.Run(2);
+        Assert.Equal((then, place), (World.Clock.Now, World.FindTag("Player")!.Position));
+        game.Tap("Resume");
+        game.Run(1);
+        Assert.True(World.Clock.Now > then);
+        Assert.False(World.Find<KVR_SettingsUI>().Alive());
+    }
+}
