@@ -29,6 +29,8 @@ public abstract class Figure
 
     public void PrepareInNewWorld()
     {
+        // A figure before may have played a whole game, whose managers would take the new ones for doubles.
+        Hooks.ResetStatics();
         _ = new World(new Clock(time), seed: 1);
         Prepare();
     }
