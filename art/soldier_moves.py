@@ -139,14 +139,14 @@ def hostage(arm):
     # His head looks past the shoulder: that is what the player has to hit.
     grip = dict(
         hips=(-.19, .03, -.05),
-        turn=(4, 10, 5),
-        spine=(6, 6, 11),
+        turn=(4, 10, 0),
+        spine=(6, 6, -8),
         look=(4, -4, 4),
         hold=.0,
         free=(.15, -.48, 1.40),
         elbowL=(1, -.3, -.5),
         follow=.0,
-        gun=(-.42, -.33, 1.62),
+        gun=(-.36, -.47, 1.57),
         aim=(0, 70, 0),
         elbowR=(-1, .3, -.5),
         footL=(.02, -.06, .1),
@@ -157,8 +157,8 @@ def hostage(arm):
         "hostage_hold",
         [
             (0, grip),
-            (.9, dict(look=(2, 14, 4), spine=(7, 8, 11), hips=(-.18, .03, -.062))),
-            (2.0, dict(look=(4, -20, 4), spine=(5, 3, 11), hips=(-.20, .03, -.055))),
+            (.9, dict(look=(2, 14, 4), spine=(7, 8, -8), hips=(-.18, .03, -.062))),
+            (2.0, dict(look=(4, -20, 4), spine=(5, 3, -8), hips=(-.20, .03, -.055))),
             (3.0, {}),
         ],
         loop=True,
@@ -168,9 +168,9 @@ def hostage(arm):
         "hostage_threat",
         [
             (0, grip),
-            (.25, dict(gun=(-.36, -.33, 1.64), look=(2, 0, 2), spine=(8, 8, 9), hips=(-.17, .01, -.07))),
-            (1.2, dict(gun=(-.355, -.33, 1.645))),
-            (1.5, dict(gun=(-.37, -.33, 1.64))),
+            (.25, dict(gun=(-.31, -.47, 1.60), look=(2, 0, 2), spine=(8, 8, -7), hips=(-.17, .01, -.07))),
+            (1.2, dict(gun=(-.305, -.47, 1.605))),
+            (1.5, dict(gun=(-.32, -.47, 1.60))),
         ],
     )
     # Who is held clutches the arm at his neck and bends back.

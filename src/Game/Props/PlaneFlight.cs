@@ -9,11 +9,11 @@ public sealed class PlaneFlight : Component
     const float Gravity = 9.81f;
 
     /// <summary>Metres a second.</summary>
-    public float Speed = 42;
-    public float Height = 30;
+    public float Speed = 36;
+    public float Height = 22;
 
     /// <summary>Metres from the place to both ends of the flight.</summary>
-    public float Reach = 130;
+    public float Reach = 110;
 
     /// <summary>They hang under the plane and fall one after the other, the middle one onto the place.</summary>
     public List<SceneObject> Bombs = [];
