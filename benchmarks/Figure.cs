@@ -16,6 +16,9 @@ public abstract class Figure
     /// <summary>The most that one call of <see cref="Run"/> may take.</summary>
     public abstract double GoalMicroseconds { get; }
 
+    /// <summary>Which call counts when all are sorted by time: 0.99 = all but the slowest hundredth.</summary>
+    public virtual double Share => 0.5;
+
     /// <summary>The most that one call may allocate; endless if left out.</summary>
     public virtual double GoalBytes => double.PositiveInfinity;
 

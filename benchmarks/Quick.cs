@@ -6,6 +6,7 @@ namespace Duskline.Benchmarks;
 static class Quick
 {
     const int Samples = 25;
+    const int SingleCalls = 5000;
     const double SampleMicroseconds = 10_000;
     const double MostMicroseconds = 2_000_000;
 
@@ -40,8 +41,10 @@ static class Quick
             calls++;
         }
         double each = warmUp.Elapsed.TotalMicroseconds / calls;
-        int count = Math.Max(1, (int)(SampleMicroseconds / each));
-        int samples = Math.Clamp((int)(MostMicroseconds / (each * count)), 3, Samples);
+        // Single slow calls only show when each is measured by itself.
+        bool single = figure.Share > 0.5;
+        int count = single ? 1 : Math.Max(1, (int)(SampleMicroseconds / each));
+        int samples = Math.Clamp((int)(MostMicroseconds / (each * count)), 3, single ? SingleCalls : Samples);
 
         var times = new double[samples];
         GC.Collect();
@@ -55,7 +58,7 @@ static class Quick
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Array.Sort(times);
-        return (times[samples / 2], allocated / (double)(samples * count));
+        return (times[(int)(samples * figure.Share)], allocated / (double)(samples * count));
     }
 
     static string Time(double microseconds) =>

@@ -48,7 +48,8 @@ sealed class PhysicsSystem : IWorldSystem
     }
 
     /// <summary>The layers whose things touch those of this layer, as bits.</summary>
-    public uint CollidesWith(int layer) => collides[layer];
+    public uint CollidesWith(int layer) =>
+        Layers.Untouchable.Has(layer) ? 0 : collides[layer] & ~Layers.Untouchable.Bits;
 
     public void SetLayerCollision(int a, int b, bool on)
     {

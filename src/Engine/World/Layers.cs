@@ -3,6 +3,11 @@ namespace Duskline.Engine;
 /// <summary>A set of the layers 0 to 31.</summary>
 public readonly record struct Layers(uint Bits)
 {
+    /// <summary>
+    /// Things that only rays and searches find, as the points that aim is drawn to.
+    /// </summary>
+    public static Layers Untouchable { get; internal set; }
+
     /// <summary>Rays pass through it unless a mask names it.</summary>
     public const int NoRays = 2;
 

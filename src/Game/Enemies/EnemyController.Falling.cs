@@ -74,9 +74,6 @@ public sealed partial class EnemyController
     {
         SetIndicatorStatus(false);
         KnifeIcon.OrNull()?.SetActive(false);
-        aimWeight?.Kill();
-        lookWeight?.Kill();
-        armWeight?.Kill();
         SwitchOff(_rotateTarget);
         SwitchOff(aimIk);
         SwitchOff(lookAtIk);

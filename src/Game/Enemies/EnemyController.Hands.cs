@@ -7,9 +7,11 @@ public sealed partial class EnemyController
 
     [State] public Gun? CurrentGun;
     [State] public bool Reloading;
-    Tween? aimWeight;
-    Tween? lookWeight;
-    Tween? armWeight;
+
+    // Where the solvers' weights are going. Soldiers rise and duck all the time, so this must cost nothing.
+    float aimGoal;
+    float lookGoal;
+    float armGoal = 1;
 
     void TakeGuns()
     {
@@ -129,35 +131,26 @@ public sealed partial class EnemyController
         SetLookAtIkWeight(value);
     }
 
-    public void SetAimIkWeight(float value)
-    {
-        if (_isDead || aimController.OrNull() is not { } aim || aim.Weight == value)
-            return;
-        aimWeight?.Kill();
-        aimWeight = Tween.Value(() => aim.Weight, weight => aim.Weight = weight, value, WeightTime).Link(aim);
-    }
+    public void SetAimIkWeight(float value) => aimGoal = value;
 
-    public void SetLookAtIkWeight(float value)
-    {
-        if (_isDead || lookAtIk.OrNull() is not { } look || !look.Target.Alive() || look.Weight == value)
-            return;
-        lookWeight?.Kill();
-        lookWeight = Tween.Value(() => look.Weight, weight => look.Weight = weight, value, WeightTime).Link(look);
-    }
+    public void SetLookAtIkWeight(float value) => lookGoal = value;
 
     /// <summary>How firmly the left hand holds the gun.</summary>
-    public void SetArmIk(float value)
+    public void SetArmIk(float value) => armGoal = value;
+
+    void MoveWeights()
     {
-        if (_isDead || armIk.OrNull() is not { } arm)
+        if (Rig.OrNull() is not { } rig)
             return;
-        armWeight?.Kill();
-        armWeight = Tween
-            .Value(
-                () => arm.PositionWeight,
-                weight => arm.PositionWeight = arm.RotationWeight = weight,
-                value,
-                WeightTime
-            )
-            .Link(arm);
+        if (rig.aimController.OrNull() is { } aim && aim.Weight != aimGoal)
+            aim.Weight = Eased(aim.Weight, aimGoal);
+        if (rig.lookAtIk.OrNull() is { } look && look.Weight != lookGoal)
+            look.Weight = Eased(look.Weight, lookGoal);
+        if (rig.armIK.OrNull() is { } arm && arm.PositionWeight != armGoal)
+            arm.PositionWeight = arm.RotationWeight = Eased(arm.PositionWeight, armGoal);
     }
+
+    /// <summary>Fast at first, there after half a second.</summary>
+    float Eased(float weight, float goal) =>
+        Maths.MoveTowards(weight, goal, 2 * MathF.Sqrt(MathF.Abs(goal - weight)) * Clock.Delta / WeightTime + 0.001f);
 }
