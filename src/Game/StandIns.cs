@@ -4,6 +4,4 @@
 namespace Duskline.Game
 {
     public sealed class KVR_Ads : Component { public static KVR_Ads? Instance; public void ShowRewardedAd(string tag, Action? onSuccess, Action? onFail) => onFail?.Invoke(); }
-    public sealed class NotebookList : Component { public void OpenLatestNote() { } }
-    public sealed class NoteBookManager : Component { public static NoteBookManager? Instance; public bool HasAnyNoteToUnlock() => false; public void UnlockNewTextFromOrder() { } }
 }

@@ -1,0 +1,135 @@
+namespace Duskline.Game;
+
+/// <summary>The page with the notes he has found. A new one types itself out.</summary>
+public sealed class NotebookList : Component
+{
+    const string ReadKey = "Notebook_Read_";
+    const float UsualSpeed = 30;
+
+    public SceneObject? listParent;
+    public AssetRef<Template> NoteTitle;
+    public AssetRef<Template> ShowNote;
+    public Color ReadColor = new(0.5f, 0.5f, 0.5f);
+    public Color NormalColor = new(1, 1, 1);
+
+    /// <summary>Shown while there is no note yet.</summary>
+    public SceneObject? nothingYet;
+    [State] public List<SceneObject> spawnedItems = [];
+
+    /// <summary>Titles that arrive for an older list go at once.</summary>
+    [State] public int currentRefreshId;
+
+    protected override void OnEnable() => Run(RefreshWhenReady());
+
+    IEnumerator<Wait> RefreshWhenReady()
+    {
+        yield return Wait.Until(static () => NoteBookManager.Instance.Alive() && KVR_UIManager.Instance.Alive());
+        RefreshList();
+    }
+
+    protected override void OnDisable() => StopRoutines();
+
+    public bool IsRead(string noteId) => Prefs.GetInt(ReadKey + noteId) == 1;
+
+    public void MarkAsRead(string noteId)
+    {
+        Prefs.SetInt(ReadKey + noteId, 1);
+        Prefs.Save();
+    }
+
+    public void RefreshList()
+    {
+        int refresh = ++currentRefreshId;
+        foreach (var row in spawnedItems)
+            World.Destroy(row);
+        spawnedItems.Clear();
+        if (NoteBookManager.Instance.OrNull() is not { } book)
+        {
+            Log.Error("[NotebookList] NoteBookManager.Instance is null. The scene needs the notebook's data.", this);
+            return;
+        }
+        var notes = book.GetUnlockedNotes();
+        nothingYet.OrNull()?.SetActive(notes.Count == 0);
+        foreach (var note in notes)
+            KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+                NoteTitle,
+                listParent,
+                row =>
+                {
+                    if (this.Alive() && refresh == currentRefreshId)
+                        SetUpTitle(row, note);
+                    else
+                        World.Destroy(row.Object);
+                }
+            );
+    }
+
+    void SetUpTitle(KVR_UIElement row, NotesData note)
+    {
+        spawnedItems.Add(row.Object);
+        if (row.TextAt(0) is { } title)
+        {
+            title.Text = note.Title;
+            title.Color = IsRead(note.ID) ? ReadColor : NormalColor;
+        }
+        row.ButtonAt(0)?.OnClick.Add(() => ShowNotePopup(note));
+    }
+
+    /// <summary>What he has just found.</summary>
+    public void OpenLatestNote()
+    {
+        if (NoteBookManager.Instance.OrNull() is not { } book)
+            Log.Error("[NotebookList] Cannot open latest note because NoteBookManager.Instance is null.", this);
+        else if (book.GetUnlockedNotes() is [.., var latest])
+            ShowNotePopup(latest);
+        else
+            Log.Info("[NotebookList] No unlocked notes to open.", this);
+    }
+
+    public void ShowNotePopup(NotesData note)
+    {
+        MarkAsRead(note.ID);
+        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(ShowNote, null, popup => Type(popup, note));
+        RefreshList();
+    }
+
+    void Type(KVR_UIElement popup, NotesData note)
+    {
+        popup.SetText(0, note.Title);
+        popup.ButtonAt(0)?.Object.SetActive(popup.TextAt(1).Alive());
+        if (popup.TextAt(1) is not { } words)
+            return;
+        // The popup's own routine: it types on if the page behind it goes.
+        var typing = popup.Run(TypewriterEffect(words, note.Note, HideSkip));
+        popup.OnlyClick(
+            0,
+            () =>
+            {
+                if (typing.Done)
+                    return;
+                typing.Stop();
+                words.Text = note.Note;
+                HideSkip();
+            }
+        );
+
+        void HideSkip() => popup.ButtonAt(0)?.Object.SetActive(false);
+    }
+
+    public static IEnumerator<Wait> TypewriterEffect(Text textComponent, string fullText, Action? onCompleted)
+    {
+        float speed = NoteBookManager.Instance.OrNull()?.typewriterSpeed ?? UsualSpeed;
+        if (speed <= 0)
+            speed = UsualSpeed;
+        textComponent.Text = "";
+        // Counted from the clock: at 30 letters a second and 30 frames, waits one by one would take twice as long.
+        double start = textComponent.Clock.UnscaledNow;
+        for (int shown = 0; shown < fullText.Length; )
+        {
+            shown = Math.Clamp((int)((textComponent.Clock.UnscaledNow - start) * speed) + 1, 1, fullText.Length);
+            textComponent.Text = fullText[..shown];
+            yield return shown < fullText.Length ? Wait.Frame : Wait.RealSeconds(1 / speed);
+        }
+        onCompleted?.Invoke();
+    }
+}
