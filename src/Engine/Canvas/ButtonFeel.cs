@@ -30,6 +30,10 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
     /// <summary>For a press that the button refuses.</summary>
     public Clip? LockedSound;
 
+    /// <summary>Looks as if it could not be used, but says why when it is pressed.</summary>
+    [State]
+    public bool LooksOff;
+
     readonly List<Graphic> faces = [],
         lips = [];
     bool over,
@@ -81,12 +85,14 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
 
     bool CanPress => !button.Alive() || button.Interactable;
 
+    bool IsOff => LooksOff || !CanPress;
+
     protected internal override void LateUpdate()
     {
         float seconds = Clock.UnscaledDelta,
             wantedHover = over && CanPress ? 1 : 0,
             wantedPress = down ? 1 : 0;
-        if (hover == wantedHover && press == wantedPress && shownOff == !CanPress)
+        if (hover == wantedHover && press == wantedPress && shownOff == IsOff)
             return;
         hover = Maths.MoveTowards(hover, wantedHover, seconds / HoverSeconds);
         press = Maths.MoveTowards(press, wantedPress, seconds / (down ? PressSeconds : ReleaseSeconds));
@@ -97,7 +103,7 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
 
     void Show()
     {
-        shownOff = !CanPress;
+        shownOff = IsOff;
         faces.Clear();
         lips.Clear();
         (Face.Alive() ? Face.Object : Object).GetAllInChildren(faces);

@@ -3,6 +3,7 @@ namespace Duskline.Game;
 /// <summary>From a slot into the player's hand, and from one gun to the other.</summary>
 public sealed partial class EquipmentManager
 {
+    const float ChangeShown = 1.6f;
     readonly HashSet<GunItem> comingGuns = [];
     bool reticleRequested;
     Routine? spawning;
@@ -153,8 +154,9 @@ public sealed partial class EquipmentManager
             place,
             shown =>
             {
-                shown.images[0].Sprite = previous.Icon;
-                shown.images[1].Sprite = next.Icon;
+                shown.SetSprite(0, previous.Icon);
+                shown.SetSprite(1, next.Icon);
+                shown.CloseTimer(ChangeShown);
             }
         );
     }
@@ -169,7 +171,7 @@ public sealed partial class EquipmentManager
             null,
             popup =>
             {
-                if (!this.Alive() || popup.Get<Reticle>() is not { } reticle)
+                if (!this.Alive() || popup.Object.GetInChildren<Reticle>(inactive: true) is not { } reticle)
                     return;
                 Reticle = reticle;
                 reticle.Object.SetActive(false);

@@ -37,14 +37,13 @@ public sealed partial class EquipmentManager
     void SetupGunUI(GunInfo info, KVR_UIElement element)
     {
         info.GunUI = element;
-        if (element.images is [var picture, ..])
-            picture.Sprite = info.GunItem.Icon;
-        if (element.buttons is [var button, ..])
-            button.OnClick.Add(() =>
-            {
-                if (IsSlotted(info.GunItem, out int slot))
-                    TryEquipGun(slot);
-            });
+        element.SetSprite(0, info.GunItem.Icon);
+        element.SetSprite(1, info.GunItem.Icon);
+        element.ButtonAt(0)?.OnClick.Add(() =>
+        {
+            if (IsSlotted(info.GunItem, out int slot))
+                TryEquipGun(slot);
+        });
         var gun = info.Gun;
         if (gun.Alive())
             gun.onBulletsChanged += ShowBullets;
@@ -58,8 +57,11 @@ public sealed partial class EquipmentManager
 
         void Mark(GunInfo _)
         {
-            if (element.Alive() && element.gameObjects is [var mark, ..] && mark.Alive())
-                mark.SetActive(IsSlotted(info.GunItem, out int slot) && slot == CurrentEquippedGunIndex);
+            if (!element.Alive())
+                return;
+            bool isHeld = IsSlotted(info.GunItem, out int slot) && slot == CurrentEquippedGunIndex;
+            element.Show(0, isHeld);
+            element.Show(1, !isHeld);
         }
 
         void Release()
@@ -72,8 +74,17 @@ public sealed partial class EquipmentManager
 
     static void UpdateBullets(GunInfo info)
     {
-        if (info.GunUI.OrNull()?.texts is [var amount, ..] && amount.Alive() && info.Gun.OrNull() is { } gun)
-            amount.Text = $"{gun.currentBullets}/{gun.maxBullets}";
+        if (info.GunUI.OrNull() is not { } element || info.Gun.OrNull() is not { } gun)
+            return;
+        element.SetText(0, $"{gun.currentBullets}/{gun.maxBullets}");
+        element.SetText(1, gun.currentBullets.ToString());
+        element.SetText(2, $"/ {gun.maxBullets}");
+        if (element.SliderAt(0) is not { } magazine)
+            return;
+        magazine.Max = gun.magazineSize;
+        magazine.Value = gun.currentBullets;
+        if (magazine.Pieces.Alive())
+            magazine.Pieces.Count = gun.magazineSize;
     }
 
     public void DestroyGunUIs()

@@ -110,17 +110,14 @@ public sealed partial class EquipmentManager
     {
         if (info.UI.OrNull() is not { } element)
             return;
-        if (element.images is [var picture, ..])
-            picture.Sprite = info.Item.Icon;
-        if (element.buttons is [var button, ..])
-            button.OnClick.Add(() => TryThrow(info.Item));
+        element.SetSprite(0, info.Item.Icon);
+        element.OnlyClick(0, () => TryThrow(info.Item));
         ShowAmount(info);
     }
 
     void ShowAmount(ThrowableInfo info)
     {
-        if (info.UI.OrNull()?.texts is [var amount, ..])
-            amount.Text = $"x{owned!.GetQuantity(info.Item.Name)}";
+        info.UI.OrNull()?.SetText(0, $"x{owned!.GetQuantity(info.Item.Name)}");
     }
 
     /// <summary>True if he throws it: then it is one less.</summary>

@@ -5,6 +5,7 @@ public sealed partial class Gun
 {
     const string UsualBullet = "PlayerBullet";
     const float MagazineToss = 2;
+    const double BetweenEchoes = 0.7;
     const float NewMagazineAfter = 1;
     const float OldMagazineGoesAfter = 4;
     static readonly Vector3 magazineBox = new(0.03f, 0.16f, 0.08f);
@@ -16,6 +17,11 @@ public sealed partial class Gun
     /// <summary>What the street answers.</summary>
     public KVR_AudioPlay? TailSound;
     public KVR_AudioPlay? ReloadSound;
+
+    /// <summary>How the camera kicks at a shot of the player: the name of a shake.</summary>
+    public string Recoil = "Shot";
+
+    double lastEcho = double.NegativeInfinity;
 
     /// <summary>One shot towards a point. Callers look into the magazine first.</summary>
     public void Shoot(Vector3 hitPoint, Action? onMoveComplete = null)
@@ -32,7 +38,7 @@ public sealed partial class Gun
             }
         );
         ShotSound?.Play(Object);
-        TailSound?.Play(Object);
+        Echo();
         currentBullets--;
         onBulletsChanged?.Invoke(currentBullets, magazineSize);
         FromPool(
@@ -47,6 +53,15 @@ public sealed partial class Gun
                 bullet.MoveBulletToTarget(onMoveComplete);
             }
         );
+    }
+
+    /// <summary>Quick fire has one echo, not thirty.</summary>
+    void Echo()
+    {
+        if (TailSound is null || Clock.Now - lastEcho < BetweenEchoes)
+            return;
+        lastEcho = Clock.Now;
+        TailSound.Play(Object);
     }
 
     void FromPool(string name, Action<SceneObject> ready)

@@ -8,6 +8,9 @@ public sealed partial class EquipmentMenu
     const string GunStage = "PreviewEquipmentContainer";
     const string ThingStage = "PreviewConsumableContainer";
 
+    /// <summary>The frame of the card whose details are open.</summary>
+    const int Chosen = 5;
+
     /// <summary>What differs between the cards of guns, food and all else.</summary>
     sealed class CardKind
     {
@@ -177,6 +180,8 @@ public sealed partial class EquipmentMenu
                 card.Open();
                 var entry = kind.Entry is { } find ? find() : Owned?.GetItemEntry(item.Name);
                 card.SetSprite(0, item.Icon);
+                card.SetSprite(1, item.Icon);
+                card.SetText(2, KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(item.Name, card.TextAt(2)));
                 card.SetText(1, KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(item.Name, card.TextAt(1)));
                 kind.OnCard?.Invoke(card, entry);
                 CheckNotificationOnEquipmentUi(card, entry);
@@ -207,6 +212,7 @@ public sealed partial class EquipmentMenu
                 CloseDetails();
                 equipmentDetailsUi = view;
                 uiOpen = true;
+                card.Show(Chosen, true);
                 view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
                 ShowPreview(view, item, kind.Stage);
                 kind.SetUpDetails(view, entry);
@@ -227,6 +233,8 @@ public sealed partial class EquipmentMenu
 
     void DetailsClosing(KVR_UIElement card, ItemEntry entry, CardKind kind)
     {
+        if (card.Alive())
+            card.Show(Chosen, false);
         CheckNotificationOnAllEquipmentUis();
         kind.OnDetailsClosing?.Invoke(card, entry);
         onEquipmentDetailsClosed.Raise();

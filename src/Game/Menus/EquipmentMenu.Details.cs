@@ -22,6 +22,8 @@ public sealed partial class EquipmentMenu
     const int OwnedArea = 17;
     const int UseArea = 18;
     const int Spare = 11;
+    const int LevelArea = 22;
+    const int EquippedMark = 23;
 
     void SetUpGunDetails(GunItem gun, KVR_UIElement view)
     {
@@ -33,12 +35,18 @@ public sealed partial class EquipmentMenu
         view.SetText(7, KVR_ItemDatabaseConfig.Localize(kind, view.TextAt(7), kind));
         view.Show(UseArea, false);
         view.Show(19, true);
+        view.Show(LevelArea, true);
         if (equipment.IsUnlocked(gun.Name))
         {
             SetupObjects(equipment.IsSlotted(gun, out _) ? ItemState.Equipped : ItemState.Unlocked, false);
             return;
         }
         SetupObjects(ItemState.Locked, false);
+        OfferLockedGun(gun, view);
+    }
+
+    void OfferLockedGun(GunItem gun, KVR_UIElement view)
+    {
         if (gun.unlockable)
             OfferUnlocking(gun, view);
         if (Owned?.HasItem(gun.Name) == true)
@@ -76,6 +84,7 @@ public sealed partial class EquipmentMenu
         view.Show(Unlock, canUnlock);
         view.Show(OwnedArea, !isLocked);
         view.Show(Upgrade, !isLocked);
+        view.Show(EquippedMark, itemState == ItemState.Equipped);
         if (!isLocked)
             PlaceUpgrade(view, gun);
         ApplyDiffWithEquipped(itemState == ItemState.Equipped, forceDisableDiff);
@@ -159,6 +168,8 @@ public sealed partial class EquipmentMenu
                     Upgrade,
                     Unlock,
                     UseArea,
+                    LevelArea,
+                    EquippedMark,
                 ]
         )
             view.Show(part, false);

@@ -38,17 +38,11 @@ public sealed partial class EquipmentMenu
             SetupObjects(state, hideDifferences);
             equipment.Slot(slot, gun);
             equipment.SpawnSlottedGuns();
-            if (state == ItemState.Locked)
-                OfferAgain(gun);
+            // What is only found can still be bought.
+            if (state == ItemState.Locked && equipmentDetailsUi.OrNull() is { } view)
+                OfferLockedGun(gun, view);
             onEquipmentDetailsClosed.Raise();
         }
-    }
-
-    /// <summary>What is only found can still be bought.</summary>
-    void OfferAgain(GunItem gun)
-    {
-        if (equipmentDetailsUi.OrNull() is { } view)
-            OfferFoundGun(gun, view);
     }
 
     void OpenSlotPicker(ItemState stateAfter)

@@ -24,6 +24,8 @@ public sealed partial class EquipmentMenu
     {
         var costs = gun.GetCurrentUnlockCosts(CountUnlocked());
         bool canPay = gun.unlockableByCurrency;
+        foreach (var old in view.TransformAt(3)?.Children.ToArray() ?? [])
+            World.Destroy(old);
         foreach (var (currency, cost) in costs)
         {
             int held = Owned?.GetQuantity(currency.Name) ?? 0;
@@ -38,6 +40,8 @@ public sealed partial class EquipmentMenu
             view.OnlyClick(5, () => UnlockWithVideo(gun));
         else
             view.OnlyClick(4, () => UnlockWithCurrency(gun, view));
+        if (view.ButtonAt(4)?.Get<ButtonFeel>() is { } feel)
+            feel.LooksOff = !canPay;
     }
 
     static void ShowCost(KVR_UIElement view, KVR_Item currency, int cost, int held)

@@ -58,7 +58,7 @@ public sealed partial class PlayerManager
         var from = GetCameraForward();
         panes = 0;
         RayCastForShot(from, FindDirection(from, point.Position));
-        KVR_CameraShakeController.Instance.OrNull()?.CamShot("Shot");
+        KVR_CameraShakeController.Instance.OrNull()?.CamShot(CurrentGun.Recoil);
         CurrentPlayerTrigger.OrNull()?.ShootEvent.Raise();
         TryReload();
     }

@@ -142,6 +142,8 @@ sealed partial class KVR_ItemDetails(
             return;
         if (LevelUp.validLevelUp && window.ButtonAt(0) is { } button)
             controller.inventoryUiManager.OrNull()?.StartLevelUpUIOnBoarding(button, null, 0.2f);
+        if (window.ButtonAt(0)?.Get<ButtonFeel>() is { } feel)
+            feel.LooksOff = !LevelUp.validLevelUp;
         if (window.sprites.Count > 1 && window.ButtonAt(0)?.Get<Image>() is { } face)
             face.Sprite = window.sprites[LevelUp.validLevelUp ? 0 : 1];
     }
