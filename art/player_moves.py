@@ -20,22 +20,23 @@ def corners(arm, aim, tall):
         gun=(-.33, -.42, 1.405),
         aim=(0, 0, -3),
     )
+    # The gun stays at the right shoulder, so the whole body goes further.
     left = dict(
         aim,
-        hips=(.33, -.02, -.10),
-        turn=(5, -28, 0),
-        spine=(11, -6, -2),
-        footL=(.46, -.10, .1),
-        rotL=(0, 16, 0),
-        footR=(.04, .12, .11),
-        rotR=(14, -30, 0),
-        toeR=14.0,
+        hips=(.43, -.03, -.11),
+        turn=(5, -24, -8),
+        spine=(11, -6, -12),
+        footL=(.62, -.10, .1),
+        rotL=(0, 22, 0),
+        footR=(.16, .14, .11),
+        rotR=(16, -30, 0),
+        toeR=16.0,
         kneeL=18.0,
-        gun=(.19, -.41, 1.405),
-        aim=(0, 0, 2),
+        gun=(.36, -.44, 1.375),
+        aim=(0, 0, 3),
     )
     for name, out, side in (("corner_right_aim", right, -1), ("corner_left_aim", left, 1)):
-        half = dict(hips=(.12 * side, 0, -.08), aim=(-24, 10, 0), gun=(-.11 + .09 * side, -.27, 1.32), follow=.4)
+        half = dict(hips=(.14 * side, 0, -.08), aim=(-24, 10, 0), gun=(-.11 + .09 * side, -.27, 1.32), follow=.4)
         clip(
             arm,
             name,
