@@ -122,6 +122,25 @@ public class WindowTests
     }
 
     [Fact]
+    public void A_kept_notice_is_shown_again_for_its_full_time()
+    {
+        using var screen = new GameScreen();
+        (GameScreen.Manager.poolTextBoxes, GameScreen.Manager.expandPoolSize) = (true, true);
+        var shown = new List<KVR_UIElement>();
+        void Show(string text) => GameScreen.Manager.SpawnDefaultTextbox(text, 1, onSpawned: shown.Add);
+        Show("First");
+        screen.Game.Run(0.5f);
+        shown[0].Close();
+        screen.Game.Run(0.3f);
+        Show("Second");
+        screen.Game.Run(0.7f); // the first one's second has passed by now
+        Assert.Same(shown[0], shown[1]);
+        Assert.Equal((true, "Second"), (shown[1].Object.Active, shown[1].texts[0].Text));
+        screen.Game.Run(0.7f);
+        Assert.Equal((true, false), (shown[1].Alive(), shown[1].Object.Active));
+    }
+
+    [Fact]
     public void A_locked_button_still_does_what_its_first_tap_asked()
     {
         using var screen = new GameScreen();
