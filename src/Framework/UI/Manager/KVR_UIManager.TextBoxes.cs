@@ -14,7 +14,7 @@ public sealed partial class KVR_UIManager
     [AssetKey(typeof(Template))]
     public string defaultTextBox2TextsName = "DefaultTextBox2Texts";
 
-    /// <summary>No more than this at once; pooled ones don't count.</summary>
+    /// <summary>No more than this at once; kept ones are limited by their pool.</summary>
     public int maxTextBoxLimit = 5;
 
     /// <summary>Keeps boxes and shows them again, in place of making a new one each time.</summary>
@@ -57,7 +57,14 @@ public sealed partial class KVR_UIManager
         SceneObject? parent = null,
         LocalizationData? localizationData = null,
         Action<KVR_UIElement>? onSpawned = null
-    ) => SpawnTextboxWithName(new(defaultTextBox2TextsName, parent), new(keys), time, localizationData, onSpawned);
+    ) =>
+        SpawnTextboxWithName(
+            new(defaultTextBox2TextsName, parent),
+            new(keys),
+            time,
+            localizationData ?? new(defaultValues: keys),
+            onSpawned
+        );
 
     /// <summary>Shows a box for so many real seconds.</summary>
     public void SpawnTextboxWithName(
@@ -66,24 +73,63 @@ public sealed partial class KVR_UIManager
         float time = 0,
         LocalizationData? localizationData = null,
         Action<KVR_UIElement>? onSpawned = null
+    ) =>
+        ShowTextBox(
+            info,
+            (parent, open, made) =>
+                Spawn(info.Template, parent, made, TextBoxTag, open, onFailed: () => currentTextBoxCount--),
+            box =>
+            {
+                if (localizationData is null)
+                    box.SetTexts(content.Texts);
+                else
+                    box.SetTextsAndLocalize(content.Texts, localizationData);
+                box.SetSprites(content.Sprites);
+            },
+            time,
+            onSpawned
+        );
+
+    /// <summary>The same from a template at hand: there when the call returns.</summary>
+    public void SpawnTextboxWithPrefab(PopupInfo<SceneObject> info, PopupContent content = default, float time = 0) =>
+        ShowTextBox(
+            new(info.Template.Name, info.Parent, info.LocalPosition, info.Open),
+            (parent, open, made) => made(Spawn(info.Template, parent, TextBoxTag, open)),
+            box => box.SetTexts(content.Texts).SetSprites(content.Sprites),
+            time,
+            null
+        );
+
+    void ShowTextBox(
+        PopupInfo<string> info,
+        Action<SceneObject?, bool, Action<KVR_UIElement>> make,
+        Action<KVR_UIElement> fill,
+        float time,
+        Action<KVR_UIElement>? onSpawned
     )
     {
         Initialize();
-        var parent = info.Parent.OrNull() ?? defaultTextBoxParent.OrNull();
         if (poolTextBoxes && FreeTextBox(info.Template) is { } free)
         {
             free.Object.LocalPosition = info.LocalPosition;
             free.ForceOpen();
             Show(free);
         }
-        else if (poolTextBoxes && expandPoolSize)
-            Spawn(info.Template, defaultTextBoxParent, box => Show(Pool(box)), TextBoxTag);
-        else if (poolTextBoxes || currentTextBoxCount >= maxTextBoxLimit)
+        else if (poolTextBoxes ? !expandPoolSize : currentTextBoxCount >= maxTextBoxLimit)
             Log.Warning("Max TextBox limit reached", this);
         else
         {
             currentTextBoxCount++;
-            Spawn(info.Template, parent, ShowOnce, TextBoxTag, info.Open, onFailed: () => currentTextBoxCount--);
+            if (poolTextBoxes)
+                make(defaultTextBoxParent, true, Keep);
+            else
+                make(info.Parent.OrNull() ?? defaultTextBoxParent.OrNull(), info.Open, ShowOnce);
+        }
+
+        void Keep(KVR_UIElement box)
+        {
+            currentTextBoxCount--; // counted only while it was on its way
+            Show(Pool(box));
         }
 
         void ShowOnce(KVR_UIElement box)
@@ -95,11 +141,7 @@ public sealed partial class KVR_UIManager
 
         void Show(KVR_UIElement box)
         {
-            if (localizationData is null)
-                box.SetTexts(content.Texts);
-            else
-                box.SetTextsAndLocalize(content.Texts, localizationData);
-            box.SetSprites(content.Sprites);
+            fill(box);
             if (poolTextBoxes)
                 box.CloseTimer(time);
             else
