@@ -36,17 +36,24 @@ public sealed partial class EnemyController
         SetDamage(game, level);
         if (!_health.Alive())
             return;
-        int growth = level - 1;
-        float most =
-            game.enemyDifficulty_Health > 0
-                ? game.enemyDifficulty_Health
-                : (game.enemyHealthMultipliar - 1) * 100 * growth / 100 * game.enemyBaseHealth
-                    + game.enemyBaseHealth;
+        float most = HealthAt(game, level);
         _health.MaxHealth = most;
         _health.HealthAi = (int)most;
         _health.Max = (int)most;
         _health.RefreshBars();
         SetBossHealth();
+    }
+
+    internal static float HealthAt(GameManager game, int level) =>
+        game.enemyDifficulty_Health > 0
+            ? game.enemyDifficulty_Health
+            : (game.enemyHealthMultipliar - 1) * 100 * (level - 1) / 100 * game.enemyBaseHealth + game.enemyBaseHealth;
+
+    internal static float DamageAt(GameManager game, int level)
+    {
+        float percent = level >= 1 ? (game.enemyDamageMultipliar - 1) * 100 : -100;
+        float grown = percent * (level - 1) / 100 * game.enemyBaseDamage + game.enemyBaseDamage;
+        return Math.Max(game.Remote_EnemyDamageMultipliar * grown, LeastDamage);
     }
 
     void SetDamage(GameManager game, int level)
@@ -56,9 +63,7 @@ public sealed partial class EnemyController
             _damage = game.enemyDifficulty_Damage;
             return;
         }
-        float percent = level >= 1 ? (game.enemyDamageMultipliar - 1) * 100 : -100;
-        float grown = percent * (level - 1) / 100 * game.enemyBaseDamage + game.enemyBaseDamage;
-        _damage = Math.Max(game.Remote_EnemyDamageMultipliar * grown, LeastDamage);
+        _damage = DamageAt(game, level);
         if (!Friendly && _player.OrNull()?._health.OrNull()?.Max is { } most && _damage >= most)
             _damage = most * MostOfPlayer;
     }
