@@ -104,7 +104,12 @@ public sealed class CinematicCameraSystem : Component
             yield break;
         var move = Tween.Move(Camera, step.SetTransform.Position, step.moveTime).Ease(step.moveEase);
         var turn = Tween.Turn(Camera, step.SetTransform.Euler, step.rotateTime).Ease(step.rotateEase);
-        (step.moveTime >= step.rotateTime ? move : turn).OnComplete(() => Run(ProcessNextAction(index + 1)));
+        (step.moveTime >= step.rotateTime ? move : turn).OnComplete(() =>
+        {
+            // Switched off meanwhile, as the menu's view is when play begins: the flight ends.
+            if (this.Alive() && Object.Active)
+                Run(ProcessNextAction(index + 1));
+        });
     }
 
     public void FOVIdleAnimation(bool start)
