@@ -30,6 +30,7 @@ public sealed partial class GameManager
 
     IEnumerator<Wait> WireMainMenu()
     {
+        ShowReticle(false);
         yield return Wait.Until(static () =>
             KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Battle").OrNull()
                 ?.GetSpawnedWindow()
