@@ -76,7 +76,11 @@ public sealed partial class GameManager
         if (IsUnderWay)
         {
             IsInputActive = true;
-            ShowHudAtNextStop();
+            // He may have reached his stop behind the menu; then nothing else would show the crosshair.
+            if (_playerManager.OrNull() is { isInTrigger: true })
+                EnableInGameUI();
+            else
+                ShowHudAtNextStop();
         }
         else
         {

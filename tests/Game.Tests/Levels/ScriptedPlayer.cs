@@ -40,7 +40,11 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>What he does in the next frame; every way through takes at least one.</summary>
     void Act()
     {
-        if (Level.activeChestMenu.Alive())
+        if (Soldier.isOnboardingOpen)
+            FollowPointer();
+        else if (Level.activeInventoryMenu.Alive())
+            Press(Level.activeInventoryMenu.closeButtons[0]);
+        else if (Level.activeChestMenu.Alive())
             EmptyChest(Level.activeChestMenu);
         else if (Target() is { } target && rest-- <= 0)
             Fight(target);
@@ -115,6 +119,26 @@ sealed class ScriptedPlayer(TestHost game)
     {
         var eye = Soldier._mainCamera!.Object;
         return Physics.Linecast(eye.Position + eye.Forward, place, walls, out _, triggers: false);
+    }
+
+    /// <summary>Taps whatever a hint points at.</summary>
+    void FollowPointer()
+    {
+        foreach (var window in KVR_UIManager.Instance!.defaultPopupParent!.Children)
+            if (window.Alive() && window.Active && window.Name == "Pointer")
+            {
+                Press(window.Get<KVR_UIElement>()!.buttons[0]);
+                return;
+            }
+        Hide();
+    }
+
+    void Press(Button button)
+    {
+        Hide();
+        var place = button.Get<Rect>()!.Centre;
+        game.Press(place.X, place.Y).Lift();
+        game.Frames(30);
     }
 
     void EmptyChest(KVR_UIElement popup)
