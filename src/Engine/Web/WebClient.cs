@@ -5,12 +5,22 @@ namespace Duskline.Engine;
 /// <summary>Talks to servers, on any thread.</summary>
 static class WebClient
 {
-    static readonly HttpClient client = new(
-        new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All }
-    )
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
+    static readonly HttpClient client = Make(redirects: true),
+        direct = Make(redirects: false);
+
+    // No cookies: they would let a server know the player again, whether he agreed to that or not.
+    static HttpClient Make(bool redirects) =>
+        new(
+            new SocketsHttpHandler
+            {
+                AutomaticDecompression = DecompressionMethods.All,
+                AllowAutoRedirect = redirects,
+                UseCookies = false,
+            }
+        )
+        {
+            Timeout = Timeout.InfiniteTimeSpan,
+        };
 
     public static async Task<WebAnswer> Ask(WebRequest request, CancellationToken aborted)
     {
@@ -20,10 +30,16 @@ static class WebClient
         try
         {
             using var message = MessageFor(request);
-            using var response = await client.SendAsync(message, limit.Token);
-            var bytes = await response.Content.ReadAsByteArrayAsync(limit.Token);
+            var sender = request.FollowsRedirects ? client : direct;
+            using var response = await sender.SendAsync(
+                message,
+                HttpCompletionOption.ResponseHeadersRead,
+                limit.Token
+            );
+            if (await Read(response.Content, request.MostBytes, limit.Token) is not { } bytes)
+                return new(WebResult.BadAnswer, Error: $"The answer is longer than {request.MostBytes} bytes");
             int status = (int)response.StatusCode;
-            return status < 400
+            return status < (request.FollowsRedirects ? 400 : 300)
                 ? new(WebResult.Success, status, bytes)
                 : new(WebResult.HttpError, status, bytes, $"HTTP {status} {response.ReasonPhrase}");
         }
@@ -45,6 +61,23 @@ static class WebClient
             // An address or header that cannot be sent, or a body that is cut off.
             return new(WebResult.BadAnswer, Error: failure.Message);
         }
+    }
+
+    /// Counts what is unpacked, too: a small answer can swell.
+    static async Task<byte[]?> Read(HttpContent from, int most, CancellationToken aborted)
+    {
+        if (most <= 0)
+            return await from.ReadAsByteArrayAsync(aborted);
+        using var stream = await from.ReadAsStreamAsync(aborted);
+        using var kept = new MemoryStream();
+        var piece = new byte[Math.Min(most, 1 << 16)];
+        for (int count; (count = await stream.ReadAsync(piece, aborted)) > 0; )
+        {
+            if (kept.Length + count > most)
+                return null;
+            kept.Write(piece, 0, count);
+        }
+        return kept.ToArray();
     }
 
     static HttpRequestMessage MessageFor(WebRequest request)

@@ -21,6 +21,12 @@ public sealed class WebRequest(string address, WebMethod method = WebMethod.Get)
     /// <summary>Real seconds for the whole answer; 0 waits for ever.</summary>
     public float TimeOut { get; set; } = 30;
 
+    /// <summary>A longer answer is cut off and counts as a bad one; 0 takes any.</summary>
+    public int MostBytes { get; set; }
+
+    /// <summary>Off: a server that sends us elsewhere gets no further, and its answer counts as an error.</summary>
+    public bool FollowsRedirects { get; set; } = true;
+
     /// <summary>The body as UTF-8.</summary>
     public string Text
     {

@@ -35,6 +35,8 @@ public class WebTests
                 if (request.RawUrl == "/slow")
                     continue;
                 response.StatusCode = request.RawUrl == "/lost" ? 404 : 200;
+                if (request.RawUrl == "/moved")
+                    response.Redirect(Address);
                 if (request.HttpMethod != "HEAD")
                     response.OutputStream.Write("héllo"u8);
                 response.Close();
@@ -88,6 +90,22 @@ public class WebTests
         Assert.Equal(WebResult.NoConnection, Finish(Web.Send(new("http://127.0.0.1:1/"))).Result);
         Assert.Equal(WebResult.BadAnswer, Finish(Web.Send(new("  "))).Result);
         Assert.All([lost.Error, Finish(Web.Send(new("no address"))).Error], Assert.NotNull);
+    }
+
+    [Fact]
+    public void Careful_requests_take_no_long_answer_and_go_nowhere_else()
+    {
+        using var server = new Server();
+        _ = new World();
+        WebResult Ask(string path, int most, bool redirects) =>
+            Finish(
+                Web.Send(new(server.Address + path) { MostBytes = most, FollowsRedirects = redirects })
+            ).Result;
+
+        Assert.Equal(WebResult.Success, Ask("", 6, false));
+        Assert.Equal(WebResult.BadAnswer, Ask("", 5, false));
+        Assert.Equal(WebResult.Success, Ask("moved", 6, true));
+        Assert.Equal(WebResult.HttpError, Ask("moved", 6, false));
     }
 
     sealed class Asker : Component
