@@ -15,5 +15,14 @@ public static class ConfigLogging
     public static void DebugLogException(this KVR_Config config, Exception error) =>
         DebugKVR.LogException(error, Category(config));
 
-    static string Category(KVR_Config config) => config.categoryName ?? config.GetCategoryName();
+    /// <summary>Announces the package's category. Happens by itself before the first line.</summary>
+    public static void RegisterToLogger(this KVR_Config config) =>
+        DebugKVR.config.AddCategory(config.GetCategoryName());
+
+    static string Category(KVR_Config config)
+    {
+        if (config.categoryName is null)
+            config.RegisterToLogger();
+        return config.categoryName!;
+    }
 }

@@ -21,29 +21,5 @@ public sealed class KVR_RemoteManagerConfig : KVR_Config
     public bool assignDailyQuestSystemVariablesPreBuild = true;
     public string KVR_DailyQuestRemoteReaderAllPath = "";
 
-    [State] public bool registeredToLogger;
-
     public static KVR_RemoteManagerConfig? Instance => Instance<KVR_RemoteManagerConfig>();
-
-    public void DebugLog(string message) => DebugKVR.Log(message, Registered());
-
-    public void DebugLogWarning(string message) => DebugKVR.LogWarning(message, Registered());
-
-    public void DebugLogError(string message) => DebugKVR.LogError(message, Registered());
-
-    public void DebugLogException(Exception error) => DebugKVR.LogException(error, Registered());
-
-    string Registered()
-    {
-        RegisterToLogger();
-        return categoryName!;
-    }
-
-    public void RegisterToLogger()
-    {
-        if (registeredToLogger)
-            return;
-        registeredToLogger = true;
-        DebugKVR.config.AddCategory(GetCategoryName());
-    }
 }
