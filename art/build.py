@@ -16,7 +16,7 @@ try:
 except ImportError:
     moves = None
 try:
-    import props, small_props, street_props, finds
+    import props, small_props, street_props, hall_props, finds
 except ImportError:
     props = None
 for n in people.OUTFITS:
