@@ -216,10 +216,11 @@ def visor(s, o):
 
 def hood(s, o):
     edge = lambda a: 1.752 - .215 * smooth(.62, 1.25, half(a))
-    dome(s, (0, .014, 0), .112, .130, 1.874, edge, "helmet", pow_=.60, rows=5, lean=.050, **BONE)
+    dome(s, (0, .012, 0), .110, .130, 1.862, edge, "helmet", pow_=.74, rows=5, lean=.062, **BONE)
     rim = [(math.sin(a) * .113, .010 - math.cos(a) * .136, 1.756 - .2 * smooth(.62, 1.35, half(a))) for a in [x * .235 for x in range(-6, 7)]]
     s.strap(rim, .026, .018, "band", out=(0, .02, 1.70), **BONE)
-    s.slab([(.085, 1.845), (.150, 1.812), (.196, 1.760), (.140, 1.760), (.100, 1.740)], .060, col="helmet", bevel=.014, **BONE)  # its tip hangs back
+    folds = [(.070, 1.842), (.120, 1.816), (.160, 1.740), (.176, 1.640), (.150, 1.560), (.100, 1.580)]
+    s.slab(folds, .110, col="helmet", bevel=.022, **BONE)  # hangs down behind
 
 
 def cap(s, o):
