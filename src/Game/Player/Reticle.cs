@@ -58,7 +58,6 @@ public sealed partial class Reticle : Component
         drag = Object.GetOrAdd<FingerDrag>();
         drag.OnDelta.Add(OnDelta);
         SetSensitvity();
-        NoteMarks();
     }
 
     protected override void OnEnable()
