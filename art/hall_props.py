@@ -250,3 +250,41 @@ def hot_billets(s):
             s.cyl(.15, .08, (x, y, .15), "charcoal", axis="Y", n=8, bevel=0)
     for i, (x, y, z) in enumerate(((-.45, 0, .54), (.05, 0, .54), (.52, 0, .54), (-.2, 0, .80), (.3, 0, .80))):
         s.box((.40, .74, .24), (x, y, z), "heat" if i != 2 else "maroon", r=(0, R(-4, 4), 0), bevel=.03)
+
+
+@prop(ao=.4)
+def glass_screen(s):
+    """Between two workshops: sheet metal to the hip, three panes above. Cover until somebody shoots."""
+    s.box((3.2, .16, .92), (0, 0, .46), "sage", bevel=.02)
+    s.box((3.28, .24, .08), (0, 0, .95), "cream", bevel=.015)
+    for x in (-1.6, -.535, .535, 1.6):
+        s.box((.09, .10, 2.3), (x, 0, 1.15), "slate", bevel=0)
+    s.box((3.3, .12, .10), (0, 0, 2.3), "slate", bevel=0)
+    stripes(s, 3.1, (0, -.085, .12), 10)
+    stripes(s, 3.1, (0, .085, .12), 10)
+
+
+@prop(ao=0, floor=None)
+def glass_pane(s):
+    """One cannot see glass, only what shines on it, and the paper strips that should hold it together."""
+    for k in (1, -1):
+        s.box((.05, .008, 1.5), (0, 0, 0), "cream", r=(0, 0, 39 * k), bevel=0)
+    for x, wide in ((-.22, .10), (-.06, .04)):
+        s.box((wide, .004, .8), (x, .004, .10), "tile", r=(0, 0, 24), bevel=0)
+
+
+@prop(ao=0, floor=None)
+def glass_shard(s):
+    s.slab([(-.15, -.12), (.17, -.05), (.05, .20)], .012, axis="Y", col="tile", bevel=0)
+
+
+@prop(ao=.5)
+def dock(s):
+    """A loading dock, 0.8 m high and 5 m long, with steps at its left end."""
+    s.box((5.0, 2.4, .72), (0, 0, .36), "cement", bevel=.02)
+    s.box((5.1, 2.5, .10), (0, 0, .75), "concrete", bevel=.02)
+    stripes(s, 5.0, (0, -1.255, .75), 18, tall=.1)
+    for i in range(2):
+        s.box((.6, 1.4, .27 * (2 - i)), (2.85 + i * .6, 0, .135 * (2 - i)), "cement", bevel=.015)
+    for x in (-1.5, 0, 1.5):
+        s.box((.34, .10, .40), (x, -1.22, .42), "rubber", bevel=.02)
