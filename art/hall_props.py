@@ -265,7 +265,7 @@ def glass_screen(s):
 
 
 @prop(ao=0, floor=None)
-def glass_pane(s):
+def screen_pane(s):
     """One cannot see glass, only what shines on it, and the paper strips that should hold it together."""
     for k in (1, -1):
         s.box((.05, .008, 1.5), (0, 0, 0), "cream", r=(0, 0, 39 * k), bevel=0)
@@ -274,7 +274,7 @@ def glass_pane(s):
 
 
 @prop(ao=0, floor=None)
-def glass_shard(s):
+def pane_piece(s):
     s.slab([(-.15, -.12), (.17, -.05), (.05, .20)], .012, axis="Y", col="tile", bevel=0)
 
 
