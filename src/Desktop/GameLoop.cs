@@ -1,3 +1,4 @@
+using Duskline.Framework;
 using Raylib_cs;
 
 namespace Duskline.Desktop;
@@ -23,6 +24,8 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
             Assets.StopOnMistakes();
         if (options.Stop is var (segment, stop, leansOut))
             Game.PlaysAtOnce.From(segment, stop, leansOut);
+        if (options.Consent != UserResponse.Unknown && KVR_DataUsage.GetUserConsent() == UserResponse.Unknown)
+            KVR_DataUsage.SetUserConsent(options.Consent);
         World.Begin(options.Scene);
     }
 

@@ -1,3 +1,5 @@
+using Duskline.Framework;
+
 namespace Duskline.Desktop;
 
 /// <summary>What a player, a test or a picture may ask of the program when it starts.</summary>
@@ -12,6 +14,7 @@ public sealed record Options
           --scene KEY                     start here instead of the menu
           --stop street_2/1               play a level from one of its stops on; 0 is the first.
                                           street_2/1/out: he leans out by himself, for pictures
+          --consent yes|no                answers for a player who hasn't been asked about his data yet
           --shot FILE --after SECONDS     write a picture of the window, then quit
         """;
 
@@ -22,6 +25,7 @@ public sealed record Options
     public int? Seed { get; init; }
     public string Scene { get; init; } = "Main";
     public (string Segment, int Number, bool LeansOut)? Stop { get; init; }
+    public UserResponse Consent { get; init; }
     public string? Shot { get; init; }
     public float After { get; init; } = 1;
 
@@ -45,9 +49,12 @@ public sealed record Options
                 "--scene" => options with { Scene = value },
                 "--stop" when value.Split('/') is [var level, var stop, .. var rest] && int.TryParse(stop, out int n) && n >= 0 =>
                     options with { Scene = "range", Stop = (level, n, rest is ["out"]) },
+                "--consent" when value is "yes" or "no" =>
+                    options with { Consent = value == "yes" ? UserResponse.Yes : UserResponse.No },
                 "--shot" => options with { Shot = Path.GetFullPath(value) },
                 "--after" when float.TryParse(value, Invariant, out float s) && s >= 0 => options with { After = s },
-                "--quality" or "--seed" or "--after" or "--stop" => throw new FormatException($"{name} cannot be '{value}'."),
+                "--quality" or "--seed" or "--after" or "--stop" or "--consent" =>
+                    throw new FormatException($"{name} cannot be '{value}'."),
                 _ => throw new FormatException($"There is no option {name}."),
             };
         }
