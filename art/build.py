@@ -39,15 +39,7 @@ for n, f in soldiers.ALL.items():
         kit.reset()
         f()
         kit.export(n)
-if want("rifle"):
-    kit.reset()
-    guns.rifle()
-    kit.export("rifle")
-if want("pistol"):
-    kit.reset()
-    guns.pistol()
-    kit.export("pistol")
-for n, f in own_guns.ALL.items():
+for n, f in {**guns.ALL, **own_guns.ALL}.items():
     if want(n):
         kit.reset()
         f()

@@ -211,7 +211,7 @@ def visor(s, o):
     dome(s, (0, .008, 0), .122, .140, 1.866, edge, "helmet", pow_=.62, rows=4, n=14, **BONE)
     rows = [(1.728, .006, .118, .136), (1.758, .006, .126, .146), (1.806, .006, .118, .138)]
     shell(s, rows, 74, "band", out=.006, **BONE)
-    s.box((.034, .200, .016), (0, .012, 1.862), "band", bevel=.005, **BONE)
+    s.box((.036, .120, .022), (0, .010, 1.858), "band", bevel=.006, **BONE)
 
 
 def hood(s, o):
@@ -281,11 +281,13 @@ def spikes(s, o):
 
 
 def mane(s, o):
-    """Long grey hair, combed back over the collar."""
-    dome(s, (0, .010, 0), .095, .116, 1.836, lambda a: 1.770 - .11 * smooth(.7, 1.3, half(a)), "steel", pow_=.55, rows=4, lip=.010, lean=.022, **BONE)
-    for x, w, drop in ((-.058, .060, .020), (0, .072, 0), (.058, .060, .020)):
-        back = [(-.070, 1.806), (-.020, 1.840 - drop), (.060, 1.838 - drop), (.122, 1.790 - drop), (.150, 1.700), (.178, 1.585), (.130, 1.610), (.100, 1.740)]
-        s.slab(back, w, at=(x, 0, 0), r=(0, x * 160, 0), col="steel", bevel=.012, **BONE)
+    """Grey hair, combed back and tied into a tail over the collar."""
+    dome(s, (0, .008, 0), .094, .114, 1.838, lambda a: 1.772 - .10 * smooth(.75, 1.3, half(a)), "grey", pow_=.55, rows=4, lip=.010, lean=.020, **BONE)
+    for x in (-.050, 0, .050):
+        comb = [(-.088, 1.792), (-.060, 1.832), (.020, 1.846), (.090, 1.822), (.110, 1.780), (.020, 1.800)]
+        s.slab(comb, .042, at=(x, 0, 0), r=(0, x * 120, 0), col="grey", bevel=.010, **BONE)
+    s.loft([((0, .105, 1.740), .034, .030), ((0, .145, 1.735), .040, .034), ((0, .185, 1.670), .042, .036), ((0, .196, 1.590), .026, .024), ((0, .190, 1.530), .006, .006)], "grey", n=7, **BONE)
+    s.cyl(.036, .018, (0, .128, 1.742), "red", axis="Y", n=8, bevel=0, **BONE)
 
 
 HATS = dict(helmet=helmet, visor=visor, hood=hood, cap=cap, brim=brim, hair=hair, bun=bun, spikes=spikes, mane=mane)
