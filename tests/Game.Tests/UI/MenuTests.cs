@@ -1,5 +1,7 @@
 using Duskline.Engine;
 using Duskline.Framework;
+using quillmoor.bridge;
+using quillmoor.gametools.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -52,6 +54,29 @@ public class MenuTests
         owned.RemoveItem("Key");
         game.Run(3);
         Assert.False(key.Object.Active);
+    }
+
+    [Fact]
+    public void Map_shows_once_how_the_next_level_opens()
+    {
+        using var game = OpenMenu();
+        var map = World.Find<MainMenuController>()!;
+        KVR_GameSettings.Instance!.GlobalLevelIndex = 26;
+        map.SetCurrentLevel();
+        map.SetCurrentLevel(); // the menu and the hub both ask when one comes home
+        game.Run(0.9f);
+        var (before, next) = (map.MenuListCache[9], map.MenuListCache[10]);
+        Assert.True(next.Locked!.Object.Active);
+        game.Run(5);
+        Assert.Equal("16", map.MenuListCache[0].Locked!.texts[0].Text);
+        Assert.True(before.Completed!.Object.Active && before._DoneImage!.Object.Active);
+        Assert.True(next.Current!.Object.Active && !next.Locked.Object.Active && !next.LockImage!.Object.Active);
+        Assert.True(map.MenuListCache[^1].LastObject!.Object.Active);
+        Assert.Equal(8 * 152, map.scrollRect!.Offset, 1f); // two levels before it can be seen
+
+        map.SetCurrentLevel();
+        game.Frames(1);
+        Assert.True(next.Current.Object.Active);
     }
 
     [Fact]
