@@ -22,7 +22,7 @@ public sealed unsafe class CanvasPainter : IDisposable
         indices;
     readonly Texture2D atlas;
     readonly uint white = Rlgl.GetTextureIdDefault();
-    readonly List<uint> pictures = [];
+    readonly List<Bitmap> pictures = [];
 
     /// <summary>Of the last frame.</summary>
     public int Calls { get; private set; }
@@ -94,6 +94,7 @@ public sealed unsafe class CanvasPainter : IDisposable
     public void Draw(DrawList list)
     {
         Rlgl.DrawRenderBatchActive();
+        GiveBack(all: false);
         CopyAtlas(list.Atlas);
         Enter();
         Calls = 0;
@@ -181,15 +182,25 @@ public sealed unsafe class CanvasPainter : IDisposable
                     PixelFormat.UncompressedR8G8B8A8,
                     1
                 );
-                pictures.Add(texture.DriverId);
+                pictures.Add(bitmap);
             }
         return texture.DriverId == 0 ? white : texture.DriverId;
     }
 
+    void GiveBack(bool all)
+    {
+        for (int i = pictures.Count - 1; i >= 0; i--)
+            if (all || pictures[i].Released)
+            {
+                Rlgl.UnloadTexture(pictures[i].DriverId);
+                pictures[i].DriverId = 0;
+                pictures.RemoveAt(i);
+            }
+    }
+
     public void Dispose()
     {
-        foreach (uint id in pictures)
-            Rlgl.UnloadTexture(id);
+        GiveBack(all: true);
         Raylib.UnloadTexture(atlas);
         foreach (var program in programs)
             Raylib.UnloadShader(program);

@@ -9,7 +9,7 @@ public sealed partial class Animator
     {
         if (Ready() is not { } plan || layers.Length == 0)
             return;
-        float seconds = Clock.Delta * Speed;
+        float seconds = (RealTime ? Clock.UnscaledDelta : Clock.Delta) * Speed;
         foreach (var layer in layers)
             layer.Advance(seconds, values, events);
         Evaluate(plan);

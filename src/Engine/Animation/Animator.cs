@@ -12,6 +12,9 @@ public sealed partial class Animator : Component
     /// <summary>0 freezes the pose.</summary>
     public float Speed = 1;
 
+    /// <summary>Moves on while the game is held: for people on pages that lie over it.</summary>
+    public bool RealTime;
+
     /// <summary>Clips that lead away from their start take the animator's own object along.</summary>
     public bool RootMotion;
 

@@ -87,13 +87,21 @@ public sealed class Bitmap : Texture
             throw new ArgumentException($"{width} x {height} pixels need {width * height * 4} bytes");
     }
 
-    /// <summary>From the bytes of a .png, .jpg or .webp file; none if they are no picture.</summary>
+    public bool Released { get; private set; }
+
+    /// <summary>Gives the graphics card's copy back before the next frame. For pictures that come and go.</summary>
+    public void Release() => Released = true;
+
+    /// <summary>
+    /// From the bytes of a .png, .jpg or .webp file; none if they are no picture, or one that is wider or higher
+    /// than allowed. Any thread.
+    /// </summary>
     [LiveOrNull]
-    public static Bitmap? Read(ReadOnlySpan<byte> file)
+    public static Bitmap? Read(ReadOnlySpan<byte> file, int most = 8192)
     {
         using var data = SkiaSharp.SKData.CreateCopy(file);
         using var codec = SkiaSharp.SKCodec.Create(data);
-        if (codec is null || codec.Info.Width > 8192 || codec.Info.Height > 8192)
+        if (codec is null || codec.Info.Width > most || codec.Info.Height > most)
             return null;
         var info = new SkiaSharp.SKImageInfo(
             codec.Info.Width,
