@@ -102,7 +102,7 @@ public sealed partial class KVR_GameScreenManager
     /// A video where one can be had; a button that could only disappoint is not shown.
     static void OfferRevive(KVR_UIElement screen)
     {
-        bool hasVideos = OnRequestRewardedAd is not null;
+        bool hasVideos = KVR_Ads.OffersVideos;
         screen.buttons.ElementAtOrDefault(VideoRevive).OrNull()?.Object.SetActive(hasVideos);
         screen.buttons.ElementAtOrDefault(PlainRevive).OrNull()?.Object.SetActive(!hasVideos);
     }

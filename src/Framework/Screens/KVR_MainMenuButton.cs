@@ -157,9 +157,6 @@ public sealed partial class KVR_MainMenuButton : Component
 
     // Locked or not.
 
-    /// The player has come far enough, and still it is locked: no number of levels to tell him.
-    bool NoLevelOpensIt => comingSoon && unlockLevel <= _CurrentLevel;
-
     public void AssignValues(int newUnlockLevel, bool forceLock) =>
         (unlockLevel, comingSoon) = (newUnlockLevel, forceLock);
 
@@ -179,10 +176,7 @@ public sealed partial class KVR_MainMenuButton : Component
         {
             (isLocked, doOnce) = (true, false);
             Dress(lockIcon, lockIconColor, lockTextColor, lockScale, nativeSize: true);
-            if (NoLevelOpensIt)
-                Localize("ComingSoon", null);
-            else
-                Localize("MM_locked", "Value");
+            Localize("MM_locked", "Value");
         }
         else
         {
@@ -203,7 +197,7 @@ public sealed partial class KVR_MainMenuButton : Component
 
     public void CheckLockedAndShowLockedText(bool Islocked)
     {
-        if (!Islocked || NoLevelOpensIt)
+        if (!Islocked || unlockLevel < _CurrentLevel)
             return;
         if (Label is { } label)
             label.Color = lockTextColor;

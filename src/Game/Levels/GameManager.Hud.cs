@@ -14,7 +14,6 @@ public sealed partial class GameManager
     /// <summary>Red flash, attention and status bars, above everything of the fight.</summary>
     [State] public KVR_UIElement? DamageElement;
     [State] public Canvas? ReticleCanvas;
-    bool isReticleShown = true;
     Canvas? damageElementCanvas;
     Tween? damageScreenEffectTween;
     Tween? showReloadButtonTween;
@@ -65,29 +64,10 @@ public sealed partial class GameManager
 
     void ShowReticle(bool on)
     {
-        isReticleShown = on;
-        if (EquipmentManager.Instance.OrNull() is not { } equipment)
-            return;
-        if (equipment.Reticle.Alive())
-            ApplyReticle();
-        else
-        {
-            // It comes later, and must not stand over the menu then.
-            equipment.OnReticleSpawned -= ApplyReticle;
-            equipment.OnReticleSpawned += ApplyReticle;
-        }
-    }
-
-    void ApplyReticle()
-    {
-        if (!this.Alive() || EquipmentManager.Instance.OrNull()?.Reticle.OrNull() is not { } reticle)
-            return;
-        if (!ReticleCanvas.Alive())
+        if (!ReticleCanvas.Alive() && EquipmentManager.Instance.OrNull()?.Reticle.OrNull() is { } reticle)
             ReticleCanvas = reticle.Object.GetInParents<Canvas>();
-        if (!ReticleCanvas.Alive() || ReticleCanvas.Enabled == isReticleShown)
-            return;
-        ReticleCanvas.Enabled = isReticleShown;
-        reticle.Recentre();
+        if (ReticleCanvas.Alive())
+            ReticleCanvas.Enabled = on;
     }
 
     public void OnReloadButtonClicked() => _playerManager.OrNull()?.Reload();

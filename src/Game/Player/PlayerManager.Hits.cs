@@ -91,7 +91,7 @@ public sealed partial class PlayerManager
     void Wound(EnemyController enemy, in Hit hit, float damage)
     {
         enemy.GetDamage(FromCamera(hit), hit.Point, damage);
-        enemy.Flinch(hit);
+        enemy._animator.OrNull()?.SetTrigger("Hit");
     }
 
     void CountKill(EnemyController enemy, bool head)

@@ -1,0 +1,126 @@
+namespace Duskline.Framework;
+
+/// <summary>
+/// Brings the adverts of the configured server, or the game's own, into the game. Keeps one of each format loaded, so
+/// that a show never waits.
+/// </summary>
+/// <remarks>Analytics services know this network by the class's name.</remarks>
+public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsProvider, IClosingAdsProvider
+{
+    readonly AdLoader interstitials = new(AdFormat.Interstitial),
+        rewardeds = new(AdFormat.Rewarded);
+    bool isInitialized;
+    AdStage? stage;
+
+    public bool rvAvailable { get; set; }
+
+    public event Action<string?>? BannerClickedEvent;
+    public event AdRevenuePaid? BannerRevenuePaidEventEvent;
+    public event Action<string?>? MrecClickedEvent;
+    public event AdRevenuePaid? MrecRevenuePaidEventEvent;
+    public event Action<string?>? InterstitialClickedEvent;
+    public event Action<string?>? InterstitialShowedEvent;
+    public event AdRevenuePaid? InterstitialRevenuePaidEventEvent;
+    public event Action<string?>? RvShowedEvent;
+    public event Action<string?>? RvClickedEvent;
+    public event AdRevenuePaid? RvRevenuePaidEventEvent;
+    public event Action<bool>? RvAvailabilityChangedEvent;
+    public event Action<string?>? RvClosedEvent;
+
+    [LoadHook(When.BeforeFirstScene)]
+    static void Inject()
+    {
+        if (KVR_AdsConfig.Instance is { provider: Providers.Mediation })
+            KVR_Ads.RegisterProvider<MediationAdsProvider>();
+    }
+
+    public void Initialize()
+    {
+        if (isInitialized)
+            return;
+        isInitialized = true;
+        rewardeds.Loaded += SetRvAvailable;
+        banners.Loader.Load();
+        interstitials.Load();
+        rewardeds.Load();
+        rectangles.Loader.Load();
+    }
+
+    void SetRvAvailable(bool isAvailable)
+    {
+        rvAvailable = isAvailable;
+        RvAvailabilityChangedEvent?.Invoke(isAvailable);
+    }
+
+    public void ShowInterstitialAd(string? adTag) => ShowInterstitialAd(adTag, null, null);
+
+    public void ShowInterstitialAd(string? adTag, Action<string?>? onSuccess, Action<string?>? onFail)
+    {
+        if (!TryOpenStage(interstitials, out var clip))
+        {
+            onFail?.Invoke(adTag);
+            return;
+        }
+        stage!.Clicked += () => InterstitialClickedEvent?.Invoke(adTag);
+        stage.Play(clip, false, (_, _) => onSuccess?.Invoke(adTag));
+        InterstitialShowedEvent?.Invoke(adTag);
+        Report(clip, adTag, interstitials, "INTER", InterstitialRevenuePaidEventEvent);
+    }
+
+    public void ShowRewardedAd(string? adTag, Action<string?>? onSuccess, Action<string?>? onFail)
+    {
+        if (!TryOpenStage(rewardeds, out var clip))
+        {
+            onFail?.Invoke(adTag);
+            return;
+        }
+        stage!.Clicked += () => RvClickedEvent?.Invoke(adTag);
+        stage.Play(clip, true, Ended);
+        RvShowedEvent?.Invoke(adTag);
+        Report(clip, adTag, rewardeds, "REWARDED", RvRevenuePaidEventEvent);
+
+        void Ended(AdStage _, bool seen)
+        {
+            RvClosedEvent?.Invoke(adTag);
+            if (seen)
+                onSuccess?.Invoke(adTag);
+        }
+    }
+
+    /// One at a time: a second one would count down behind the first.
+    bool TryOpenStage(AdLoader loader, out AdClip clip)
+    {
+        clip = null!;
+        if (stage.Alive() || !loader.IsReady || AdNetworkConfig.Instance is not { } network)
+            return false;
+        var made = Assets.Load<Template>(network.stage.Key)?.Instantiate().Get<AdStage>();
+        if (!made.Alive())
+            return false;
+        made.Object.SurviveLoads();
+        stage = made;
+        clip = loader.Take()!;
+        return true;
+    }
+
+    static void Report(AdClip clip, string? adTag, AdLoader loader, string format, AdRevenuePaid? paid)
+    {
+        AdAddress.Call(clip, AdClip.Impression);
+        AdAddress.Call(clip, AdClip.Start);
+        if (clip.Revenue > 0)
+            paid?.Invoke(
+                adTag,
+                clip.Revenue,
+                clip.Network,
+                loader.UnitId,
+                format,
+                new()
+                {
+                    ["placement"] = adTag ?? "",
+                    ["creativeId"] = clip.Id,
+                    ["revenuePrecision"] = "exact",
+                    ["networkPlacement"] = loader.UnitId,
+                    ["countryCode"] = "",
+                }
+            );
+    }
+}
