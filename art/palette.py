@@ -47,6 +47,13 @@ C = dict(
     petrol=("3f6f78", .9, 0),
     lensblue=("3fa7c4", .1, .3),
     tape=("e8501c", .75, 0),
+    heat=("ff9a3c", .6, 0, .42),
+    sage=("7f9485", .8, 0),
+    lagoon=("1f979c", .8, 0),
+    wine=("762329", .9, 0),
+    soot=("453e43", .9, 0),
+    stubble=("5f3c28", .8, 0),
+    redlens=("d8201c", .15, .2, .18),
 )
 NAMES = list(C)
 W, H = 64, 4

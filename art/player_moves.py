@@ -1,10 +1,10 @@
 """What only the player's soldier does: sprint, lean round a standing corner, throw, get up again."""
-from clips import BASE, clip
+from clips import clip
+from pistol_moves import held
+from stances import AIM, BASE, READY, TALL
 
-READY = dict(turn=(2, -20, 0), spine=(5, 4, 0), look=(0, 0, 0))
 
-
-def corners(arm, aim, tall):
+def corners(arm, aim=AIM, tall=TALL):
     """Out of cover in a quarter of a second; what follows is held."""
     right = dict(
         aim,
@@ -35,33 +35,75 @@ def corners(arm, aim, tall):
         gun=(.36, -.44, 1.375),
         aim=(0, 0, 3),
     )
-    for name, out, side in (("corner_right_aim", right, -1), ("corner_left_aim", left, 1)):
-        half = dict(hips=(.14 * side, 0, -.08), aim=(-24, 10, 0), gun=(-.11 + .09 * side, -.27, 1.32), follow=.4)
-        clip(
-            arm,
-            name,
-            [(0, tall), (.10, half), (.25, out), (.36, {**out, "hips": (out["hips"][0] * .97, -.02, -.105)}), (.6, out)],
-            events=[(.25, "aimed")],
-        )
-        x, y, z = out["gun"]
-        breath = {**out, "gun": (x, y, z - .004), "hips": (out["hips"][0], -.02, -.104)}
-        clip(arm, name.replace("aim", "hold"), [(0, out), (1, breath), (2, {})], loop=True)
+    for side, k, rifle in (("right", -1, right), ("left", 1, left)):
+        half = dict(hips=(.14 * k, 0, -.08), aim=(-24, 10, 0), gun=(-.11 + .09 * k, -.27, 1.32), follow=.4)
+        for name, out in ((f"corner_{side}", rifle), (f"pistol_corner_{side}", held(rifle))):
+            back = {**out, "hips": (out["hips"][0] * .97, -.02, -.105)}
+            start = {**tall, "pistol": out.get("pistol", .0)}
+            clip(arm, name + "_aim", [(0, start), (.10, half), (.25, out), (.36, back), (.6, out)], events=[(.25, "aimed")])
+            x, y, z = out["gun"]
+            breath = {**out, "gun": (x, y, z - .004), "hips": (out["hips"][0], -.02, -.104)}
+            clip(arm, name + "_hold", [(0, out), (1, breath), (2, {})], loop=True)
 
 
-def library(arm, aim, tall, stride):
+def blade(arm):
+    """From behind: the left arm round his neck, the right hand with the knife; and a kick at a door."""
+    grab = dict(
+        hips=(0, -.03, -.08),
+        turn=(4, -10, 0),
+        spine=(10, 0, 0),
+        look=(6, 12, 6),
+        hold=.0,
+        holdR=.0,
+        free=(-.06, -.46, 1.42),
+        freeR=(-.30, -.18, 1.16),
+        elbowL=(1, -.2, -.5),
+        elbowR=(-.8, .6, -.6),
+        footL=(.14, -.20, .1),
+        footR=(-.16, .16, .1),
+        rotR=(0, -34, 0),
+    )
+    clip(arm, "grab", [(0, grab), (.5, dict(spine=(12, 8, 3), hips=(.02, -.03, -.095))), (1.0, dict(spine=(9, -6, -3), hips=(-.02, -.03, -.085))), (1.5, {})], loop=True)
+    clip(
+        arm,
+        "stab",
+        [
+            (0, grab),
+            (.20, dict(freeR=(-.40, .12, 1.22), spine=(6, -24, 0), shrug=6.0)),
+            (.30, dict(freeR=(-.12, -.48, 1.22), spine=(16, 18, 0), hips=(0, -.08, -.10), shrug=.0)),
+            (.44, dict(freeR=(-.12, -.46, 1.20))),
+            (.70, grab),
+        ],
+    )
+    clip(
+        arm,
+        "kick",
+        [
+            (0, READY),
+            (.22, dict(hips=(.05, .04, -.08), turn=(-8, -10, 2), spine=(14, 6, 0), footR=(-.10, -.30, .62), rotR=(-10, -6, 0), footL=(.10, .02, .1))),
+            (.34, dict(hips=(.05, -.08, -.06), turn=(-18, -4, 2), spine=(10, 8, 0), footR=(-.09, -.78, .80), rotR=(-62, 0, 0), gun=(-.10, -.20, 1.27))),
+            (.42, dict(footR=(-.09, -.74, .78))),
+            (.60, dict(hips=(0, -.06, -.10), turn=(4, -20, 0), footR=(-.12, -.30, .22), rotR=(-8, -10, 0))),
+            (.80, {**BASE, **READY}),
+        ],
+    )
+
+
+def library(arm, stride):
     # 7 m/s: the same reach as a run, but the foot leaves the ground after a tenth of a second.
     stride(arm, "sprint", dict(gun=(-.06, -.225, 1.17), aim=(20, 56, 0), look=(4, 0, 0)), T=.5, q=(0, .035, .10, .16))
-    corners(arm, aim, tall)
+    corners(arm)
+    blade(arm)
     # One shot as long as a second: played at the gun's rate of fire, on top of whatever he does.
-    x, y, z = aim["gun"]
+    x, y, z = AIM["gun"]
     clip(
         arm,
         "shot",
         [
-            (0, aim),
-            (.08, dict(gun=(x, y + .045, z + .010), aim=(-4, .6, 0), spine=(7.5, -5, 0))),
-            (.40, dict(gun=(x, y + .020, z + .004), aim=(-1.6, .2, 0), spine=(9.8, -4.4, 0))),
-            (1.0, aim),
+            (0, AIM),
+            (.08, dict(gun=(x, y + .045, z + .010), aim=(-4, .6, 0), spine=(10.5, -1, 0), shrug=5.0)),
+            (.40, dict(gun=(x, y + .020, z + .004), aim=(-1.6, .2, 0), spine=(12.6, -.4, 0), shrug=1.0)),
+            (1.0, {**AIM, "shrug": .0}),
         ],
         events=[(.03, "shot")],
     )
@@ -70,10 +112,10 @@ def library(arm, aim, tall, stride):
         "throw",
         [
             (0, READY),
-            (.12, dict(hold=.0, free=(.26, .10, 1.30), gun=(-.16, -.22, 1.12), aim=(30, 30, 0), spine=(0, 26, 0))),
-            (.26, dict(free=(.30, .16, 1.62), spine=(-6, 34, 0))),
-            (.40, dict(free=(.08, -.46, 1.55), spine=(16, -22, 0))),
-            (.54, dict(free=(-.02, -.44, 1.20), spine=(18, -24, 0))),
+            (.12, dict(hold=.0, free=(.28, .10, 1.24), gun=(-.17, -.21, 1.14), aim=(34, 34, 0), spine=(0, 26, 4), look=(0, -10, 0))),
+            (.26, dict(free=(.32, .24, 1.58), spine=(-12, 44, 10), look=(-6, -8, 0), elbowL=(1, .4, -.3), shrug=6.0)),
+            (.38, dict(free=(.12, -.44, 1.66), spine=(18, -24, -6), look=(2, 0, 0), shrug=.0)),
+            (.50, dict(free=(-.06, -.46, 1.20), spine=(26, -32, -8))),
             (.80, {**BASE, **READY}),
         ],
     )
@@ -105,6 +147,7 @@ def library(arm, aim, tall, stride):
         rotL=(0, 14, 0),
     )
     crouched = dict(hips=(0, .04, -.40), turn=(16, -18, 0), spine=(18, 4, 0), footL=(.15, -.16, .1), footR=(-.15, .14, .1))
+    crouched |= dict(hold=.5, free=(.16, -.34, 1.04), gun=(-.10, -.28, 1.16), aim=(30, 46, 0))
     clip(
         arm,
         "get_up",

@@ -1,7 +1,7 @@
 """What enemies do besides running and shooting: patrol, rest, be startled, hold somebody."""
-from clips import BASE, clip, swap
+from clips import clip, swap
+from stances import BASE, FIGHT, LEFT, OTHER, OVER, READY, RIGHT
 
-READY = dict(turn=(2, -20, 0), spine=(5, 4, 0), look=(0, 0, 0))
 # The right hand alone on the gun, the left hangs.
 ONE_HAND = dict(hold=.0, free=(.265, -.045, .92), elbowL=(.6, .5, -1))
 
@@ -30,7 +30,7 @@ def walk(arm):
     )
 
 
-def recoil(arm, name, pose, gun, aim):
+def recoil(arm, name, pose, gun, aim, kick=3.2):
     """One shot from a pose that is held: a hard kick, then back onto the target."""
     x, y, z = gun
     pitch, yaw, roll = aim
@@ -39,95 +39,100 @@ def recoil(arm, name, pose, gun, aim):
         name,
         [
             (0, {**pose, "gun": gun, "aim": aim}),
-            (.034, dict(gun=(x, y + .032, z + .007), aim=(pitch - 3.2, yaw + .5, roll))),
-            (.10, dict(gun=(x, y + .008, z + .003), aim=(pitch - 1, yaw, roll))),
-            (.20, dict(gun=gun, aim=aim)),
+            (.034, dict(gun=(x, y + .032, z + .007), aim=(pitch - kick, yaw + .5, roll), shrug=4.0)),
+            (.10, dict(gun=(x, y + .008, z + .003), aim=(pitch - kick / 3, yaw, roll), shrug=1.0)),
+            (.20, dict(gun=gun, aim=aim, shrug=.0)),
         ],
         events=[(0, "shot")],
     )
 
 
 def alarm(arm):
+    """He starts back, looks for whoever it was, and is ready to fight."""
     clip(
         arm,
         "surprise",
         [
             (0, READY),
             (
-                .12,
+                .13,
                 dict(
-                    hips=(0, .07, -.07),
-                    spine=(-10, 2, 0),
-                    look=(-8, 0, 0),
-                    gun=(-.10, -.22, 1.30),
-                    aim=(-4, 44, 0),
-                    footR=(-.15, .20, .1),
+                    hips=(-.01, .10, -.10),
+                    turn=(-6, -16, 0),
+                    spine=(-12, 2, 0),
+                    look=(-12, 0, 0),
+                    gun=(-.11, -.23, 1.32),
+                    aim=(-8, 44, 0),
+                    footR=(-.17, .24, .1),
+                    shrug=12.0,
                 ),
             ),
-            (.40, dict(hips=(0, .05, -.09), spine=(8, 6, 0), look=(6, 10, 0), gun=(-.10, -.25, 1.27), aim=(6, 40, 0))),
-            (1.0, dict(look=(6, 26, 0), spine=(9, 12, 0))),
-            (1.7, dict(look=(6, -26, 0), spine=(9, -8, 0))),
-            (2.3, dict(look=(4, 0, 0), spine=(7, 2, 0))),
-            (3.0, {**BASE, **READY}),
+            (.30, dict(look=(-8, 4, 0), shrug=9.0)),
+            (.62, dict(FIGHT, look=(4, 20, 0), gun=(-.12, -.29, 1.29), aim=(10, 34, 0), shrug=.0)),
+            (1.1, dict(look=(4, 34, 0), spine=(14, 14, 0))),
+            (1.8, dict(look=(4, -36, 0), spine=(15, -14, 0), aim=(10, -14, 0), hips=(0, -.03, -.14))),
+            (2.4, dict(look=(3, -4, 0), spine=(14, 0, 0), aim=(14, 10, 0))),
+            (3.0, FIGHT),
         ],
     )
     clip(
         arm,
         "look_around",
         [
-            (0, dict(READY, gun=(-.095, -.25, 1.25), aim=(10, 40, 0))),
-            (.35, dict(look=(0, 44, 0), spine=(6, 20, 0), hips=(0, 0, -.07))),
+            (0, dict(FIGHT, aim=(12, 20, 0))),
+            (.35, dict(look=(-2, 52, 0), spine=(10, 24, 0), hips=(.03, -.01, -.12))),
             (.80, {}),
-            (1.20, dict(look=(0, -48, 0), spine=(6, -18, 0))),
+            (1.20, dict(look=(-2, -56, 0), spine=(10, -24, 0), aim=(12, -16, 0), hips=(-.03, -.01, -.12))),
             (1.60, {}),
-            (2.0, dict(look=(0, 0, 0), spine=(5, 4, 0))),
+            (2.0, FIGHT),
         ],
     )
 
 
 def rest(arm):
+    """Seated on something half a metre high, elbows on his knees; and on the telephone."""
     seat = dict(
         ONE_HAND,
         holdR=.0,
-        hips=(0, .10, -.46),
-        turn=(-4, 0, 0),
-        spine=(16, 0, 0),
-        footL=(.15, -.34, .1),
-        footR=(-.15, -.32, .1),
-        free=(.17, -.36, .98),
-        freeR=(-.17, -.36, .98),
-        elbowL=(1, .2, -.4),
-        elbowR=(-1, .2, -.4),
+        hips=(0, .12, -.46),
+        turn=(-2, 0, 0),
+        spine=(30, 0, 0),
+        footL=(.19, -.34, .1),
+        footR=(-.17, -.24, .1),
+        rotL=(0, 18, 0),
+        rotR=(0, -14, 0),
+        kneeL=16.0,
+        kneeR=-16.0,
+        free=(.07, -.40, 1.02),
+        freeR=(-.07, -.40, .99),
+        elbowL=(1, -.1, -.6),
+        elbowR=(-1, -.1, -.6),
     )
     clip(
         arm,
         "sit",
         [
-            (0, dict(seat, look=(14, 10, 0))),
-            (1.4, dict(spine=(19, 2, 0), look=(18, 14, 0))),
-            (2.8, dict(spine=(15, -2, 0), look=(6, -20, 0))),
-            (4.0, {}),
+            (0, dict(seat, look=(26, 6, 0))),
+            (1.2, dict(spine=(33, 2, 0), look=(30, 10, 0))),
+            (2.3, dict(spine=(24, -4, 0), look=(4, -30, 0))),
+            (3.4, dict(look=(4, -34, 0), free=(.10, -.38, 1.04))),
+            (4.5, dict(spine=(20, 4, 2), look=(0, 24, 0), freeR=(-.12, -.37, 1.00))),
+            (6.0, {}),
         ],
         loop=True,
     )
-    call = dict(
-        ONE_HAND,
-        holdR=.0,
-        turn=(0, -4, 0),
-        spine=(3, 4, 0),
-        free=(.135, -.085, 1.66),
-        elbowL=(1, -.2, -1),
-        freeR=(-.265, -.045, .92),
-        elbowR=(-.6, .5, -1),
-    )
+    call = {**READY, **ONE_HAND, "holdR": .0, "free": (.150, -.060, 1.640), "elbowL": (1, -.5, -1)}
+    call |= dict(freeR=(-.265, -.045, .92), elbowR=(-.6, .5, -1))
     clip(
         arm,
         "phone",
         [
-            (0, dict(call, look=(6, 10, 6))),
-            (1.1, dict(freeR=(-.26, -.34, 1.18), look=(2, -8, 6), hips=(.02, 0, -.04))),
-            (1.8, dict(freeR=(-.34, -.30, 1.10), look=(10, 4, 6))),
-            (2.9, dict(freeR=(-.265, -.045, .92), hips=(-.02, 0, -.04), look=(4, 18, 6))),
+            (0, dict(call, look=(6, 10, 8))),
+            (.7, dict(freeR=(-.24, -.36, 1.20), look=(2, -8, 6), hips=(-.02, 0, -.05))),
+            (1.1, dict(freeR=(-.36, -.30, 1.12), look=(8, -10, 6))),
+            (1.5, dict(freeR=(-.22, -.38, 1.22), look=(2, -4, 8))),
+            (2.2, dict(OTHER, freeR=(-.265, -.045, .92), look=(16, 24, 8))),
+            (3.2, dict(look=(14, 28, 8))),
             (4.0, {}),
         ],
         loop=True,
@@ -203,33 +208,52 @@ def hostage(arm):
     )
 
 
-def pistol(arm):
-    """Both arms straight: the hand pose is the rifle's right one, the left one closes round it."""
-    aim = dict(
-        turn=(2, -14, 0),
-        spine=(7, 2, 0),
-        look=(4, -2, -4),
+def seized(arm):
+    """Somebody has him by the neck from behind: he claws at the arm, and then the knife."""
+    caught = dict(
         hold=.0,
-        free=(-.02, -.42, 1.385),
-        elbowL=(.7, .1, -1),
-        follow=.0,
-        gun=(-.06, -.50, 1.44),
-        aim=(0, 0, 0),
-        elbowR=(-.7, .2, -1),
-        footL=(.13, -.16, .1),
-        footR=(-.15, .14, .1),
-        hips=(0, -.01, -.07),
+        holdR=.0,
+        hips=(0, .07, -.10),
+        turn=(-12, 0, 0),
+        spine=(-10, 0, 4),
+        look=(-26, 8, 8),
+        free=(.10, -.20, 1.46),
+        freeR=(-.12, -.19, 1.43),
+        elbowL=(1, -.1, -.6),
+        elbowR=(-1, -.1, -.6),
+        footL=(.15, -.12, .1),
+        footR=(-.16, .02, .1),
+        shrug=8.0,
     )
-    clip(arm, "pistol_aim", [(0, aim), (1, dict(hips=(0, -.01, -.074))), (2, {})], loop=True)
-    recoil(arm, "pistol_fire", aim, aim["gun"], aim["aim"])
+    clip(
+        arm,
+        "seized",
+        [
+            (0, caught),
+            (.35, dict(spine=(-14, 10, 2), look=(-30, -12, 4), hips=(.03, .07, -.13), footL=(.17, -.18, .16))),
+            (.75, dict(spine=(-8, -9, 6), look=(-22, 16, 10), hips=(-.03, .07, -.11), footL=(.15, -.12, .1))),
+            (1.2, {}),
+        ],
+        loop=True,
+    )
+    clip(
+        arm,
+        "stabbed",
+        [
+            (0, caught),
+            (.28, caught),
+            (.34, dict(spine=(-24, 0, 0), look=(-40, 0, 0), hips=(0, -.02, -.06), free=(.42, -.22, 1.30), freeR=(-.42, -.22, 1.30), shrug=14.0)),
+            (.70, dict(spine=(4, 0, 0), look=(20, 10, 0), hips=(0, .04, -.16), free=(.26, -.10, 1.05), freeR=(-.26, -.10, 1.05), shrug=.0)),
+        ],
+    )
 
 
-def library(arm, over, right, left):
+def library(arm):
     walk(arm)
-    recoil(arm, "crouch_fire", over, over["gun"], (0, 0, 0))
-    recoil(arm, "lean_right_fire", right, right["gun"], right["aim"])
-    recoil(arm, "lean_left_fire", left, left["gun"], left["aim"])
+    recoil(arm, "crouch_fire", OVER, OVER["gun"], (0, 0, 0))
+    recoil(arm, "lean_right_fire", RIGHT, RIGHT["gun"], RIGHT["aim"])
+    recoil(arm, "lean_left_fire", LEFT, LEFT["gun"], LEFT["aim"])
     alarm(arm)
     rest(arm)
     hostage(arm)
-    pistol(arm)
+    seized(arm)

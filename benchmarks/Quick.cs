@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Duskline.Engine;
 
 namespace Duskline.Benchmarks;
 
@@ -8,14 +9,26 @@ static class Quick
     const int Samples = 25;
     const int SingleCalls = 5000;
     const double SampleMicroseconds = 10_000;
+    const int MostHalfSeconds = 8;
     const double MostMicroseconds = 2_000_000;
 
     public static void Run(string filter)
     {
+        Log.Exchange([new Mistakes()]);
         Console.WriteLine($"{"", -56}{"median", 12}{"goal", 12}{"bytes", 10}");
         foreach (var figure in Figure.All())
             if (figure.Name.Contains(filter, StringComparison.OrdinalIgnoreCase))
                 Print(figure);
+    }
+
+    /// <summary>A game that tells its start-up would bury the figures.</summary>
+    sealed class Mistakes : ILogSink
+    {
+        public void Write(LogLevel level, string text, object? context, string? category)
+        {
+            if (level == LogLevel.Error)
+                Console.Error.WriteLine(text);
+        }
     }
 
     static void Print(Figure figure)
@@ -32,15 +45,7 @@ static class Quick
 
     static (double Microseconds, double Bytes) Measure(Figure figure)
     {
-        // Long enough for the compiler to bring out its best version.
-        var warmUp = Stopwatch.StartNew();
-        int calls = 0;
-        while (warmUp.ElapsedMilliseconds < 1000 || calls < 2)
-        {
-            figure.Run();
-            calls++;
-        }
-        double each = warmUp.Elapsed.TotalMicroseconds / calls;
+        double each = WarmUp(figure);
         // Single slow calls only show when each is measured by itself.
         bool single = figure.Share > 0.5;
         int count = single ? 1 : Math.Max(1, (int)(SampleMicroseconds / each));
@@ -59,6 +64,26 @@ static class Quick
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Array.Sort(times);
         return (times[(int)(samples * figure.Share)], allocated / (double)(samples * count));
+    }
+
+    /// <summary>Runs until the compiler has brought out its best version; tells what a call took at the end.</summary>
+    static double WarmUp(Figure figure)
+    {
+        double before = double.PositiveInfinity;
+        for (int half = 1; ; half++)
+        {
+            var time = Stopwatch.StartNew();
+            int calls = 0;
+            while (time.ElapsedMilliseconds < 500 || calls < 2)
+            {
+                figure.Run();
+                calls++;
+            }
+            double each = time.Elapsed.TotalMicroseconds / calls;
+            if (half > 1 && each > before * 0.9 || half == MostHalfSeconds)
+                return each;
+            before = each;
+        }
     }
 
     static string Time(double microseconds) =>

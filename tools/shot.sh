@@ -1,10 +1,12 @@
 #!/usr/bin/env bash
 # Writes a picture of the running game: tools/shot.sh FILE [game options]
 #   tools/shot.sh /tmp/menu.png --size 1280x720 --quality high --after 3
+# Nobody is asked for consent, except in a new --data folder.
 # Runs on a virtual screen of its own, so it never touches yours.
 here=$(cd "$(dirname "$0")/.." && pwd)
 file=$(realpath -m "${1:?usage: tools/shot.sh FILE [game options]}")
 shift
+[[ " $* " = *" --data "* ]] || set -- --consent yes "$@"
 NEEDS_SCREEN=virtual
 source "$here/tools/needs.sh"
 dotnet build "$here/src/Desktop" -c Release -v quiet --nologo || exit 1

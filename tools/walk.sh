@@ -4,6 +4,9 @@
 # Steps: wait SECONDS · see TEXT (until the game's log says so, at most 60 s) · click X Y · hold X Y SECONDS ·
 #        key NAME · shot FILE · close (the window's own cross)
 #   tools/walk.sh -- see "Start Screen Sequence Finished" wait 1 shot /tmp/menu.png click 1020 455 wait 6 shot /tmp/fight.png
+# Without --data the player is new, but has agreed to the privacy policy already. With a folder of your own he is
+# asked, and a second walk goes on where the first one ended:
+#   tools/walk.sh --data /tmp/me -- see "Opening Default Popup" wait 1 click 640 513 see "Start Screen Sequence Finished"
 # On a busy machine WALK_TAP=0.5 holds mouse and keys longer, or a slow frame misses them.
 # Ends with an error if the game logs one, dies, or doesn't say what a step waits for.
 here=$(cd "$(dirname "$0")/.." && pwd)
@@ -15,13 +18,14 @@ while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
 shift
 [ -n "${WALK_BUILT:-}" ] || dotnet build "$here/src/Desktop" -c Release -v quiet --nologo || exit 1
 work=$(mktemp -d)
+[[ " ${options[*]} " = *" --data "* ]] || options=(--data "$work/data" --consent yes "${options[@]}")
 mkfifo "$work/display"
 Xvfb -displayfd 3 -screen 0 1920x1920x24 -noreset 3> "$work/display" 2> /dev/null &
 server=$!
 read -r number < "$work/display"
 export DISPLAY=:$number
 started=$(date +%s%N)
-dotnet "$here/src/Desktop/bin/Release/net10.0/Duskline.dll" --data "$work/data" "${options[@]}" > "$work/log" 2> >(grep -v "^ALSA" > "$work/errors") &
+dotnet "$here/src/Desktop/bin/Release/net10.0/Duskline.dll" "${options[@]}" > "$work/log" 2> >(grep -v "^ALSA" > "$work/errors") &
 game=$!
 seen=0
 tap=${WALK_TAP:-0.08}

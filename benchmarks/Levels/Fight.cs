@@ -1,4 +1,5 @@
 using Duskline.Engine;
+using Duskline.Framework;
 using Duskline.Game;
 
 namespace Duskline.Benchmarks;
@@ -9,6 +10,7 @@ abstract class AtTheFirstStop : Figure
     public override void Prepare()
     {
         Files.Use(new MemoryStore());
+        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
         World.Begin("Main");
         // Long enough for everybody to have come to his place.
         for (int i = 0; i < 900; i++)

@@ -1,3 +1,5 @@
+using Duskline.Framework;
+
 namespace Duskline.Desktop;
 
 /// <summary>What a player, a test or a picture may ask of the program when it starts.</summary>
@@ -10,6 +12,9 @@ public sealed record Options
           --data DIR                      where saved games and settings lie
           --seed N                        the same chance every time
           --scene KEY                     start here instead of the menu
+          --stop street_2/1               play a level from one of its stops on; 0 is the first.
+                                          street_2/1/out: he leans out by himself, for pictures
+          --consent yes|no                answers for a player who hasn't been asked about his data yet
           --shot FILE --after SECONDS     write a picture of the window, then quit
         """;
 
@@ -19,6 +24,8 @@ public sealed record Options
     public string? Data { get; init; }
     public int? Seed { get; init; }
     public string Scene { get; init; } = "Main";
+    public (string Segment, int Number, bool LeansOut)? Stop { get; init; }
+    public UserResponse Consent { get; init; }
     public string? Shot { get; init; }
     public float After { get; init; } = 1;
 
@@ -40,9 +47,14 @@ public sealed record Options
                 "--data" => options with { Data = Path.GetFullPath(value) },
                 "--seed" when int.TryParse(value, out int n) => options with { Seed = n },
                 "--scene" => options with { Scene = value },
+                "--stop" when value.Split('/') is [var level, var stop, .. var rest] && int.TryParse(stop, out int n) && n >= 0 =>
+                    options with { Scene = "range", Stop = (level, n, rest is ["out"]) },
+                "--consent" when value is "yes" or "no" =>
+                    options with { Consent = value == "yes" ? UserResponse.Yes : UserResponse.No },
                 "--shot" => options with { Shot = Path.GetFullPath(value) },
                 "--after" when float.TryParse(value, Invariant, out float s) && s >= 0 => options with { After = s },
-                "--quality" or "--seed" or "--after" => throw new FormatException($"{name} cannot be '{value}'."),
+                "--quality" or "--seed" or "--after" or "--stop" or "--consent" =>
+                    throw new FormatException($"{name} cannot be '{value}'."),
                 _ => throw new FormatException($"There is no option {name}."),
             };
         }

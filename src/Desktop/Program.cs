@@ -4,6 +4,11 @@ using Duskline.Framework;
 if (args is ["import", .. var import])
     return ImportCommand.Run(import);
 
+if (args is ["--help" or "-h", ..])
+{
+    Console.WriteLine(Options.Help);
+    return 0;
+}
 Options options;
 try
 {

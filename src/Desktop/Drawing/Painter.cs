@@ -19,8 +19,13 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
         world.On(Phase.Draw, Draw);
     }
 
+    /// <summary>Nobody looks: the world goes on at full speed.</summary>
+    public bool Rests { get; set; }
+
     void Draw()
     {
+        if (Rests)
+            return;
         Raylib.ClearBackground(new(17, 19, 29, 255));
         renderer.Draw((float)World.Clock.Now);
         var next = wanted ?? PictureSystem.Here.Quality;

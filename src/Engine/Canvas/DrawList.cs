@@ -63,9 +63,13 @@ public sealed partial class DrawList(GlyphAtlas atlas)
         clip = default;
     }
 
-    internal void PushClip(Vector2 topLeft, Vector2 bottomRight)
+    /// <param name="corner">Of a rectangle that may have been turned by a quarter.</param>
+    /// <param name="opposite">The corner across.</param>
+    internal void PushClip(Vector2 corner, Vector2 opposite)
     {
         clips.Push(clip);
+        Vector2 topLeft = Vector2.Min(corner, opposite),
+            bottomRight = Vector2.Max(corner, opposite);
         int x = (int)MathF.Round(topLeft.X),
             y = (int)MathF.Round(topLeft.Y),
             right = (int)MathF.Round(bottomRight.X),

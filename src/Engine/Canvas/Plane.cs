@@ -35,7 +35,7 @@ readonly struct Plane
         y = screenHeight - world.M42 * pixelsPerUnit;
         (depth, isFlat) = (1, true);
         Scale = MathF.Sqrt(MathF.Abs(xx * yy - xy * yx));
-        IsStraight = xy == 0;
+        IsStraight = MathF.Abs(xy) < 1e-4f; // turned there and back again leaves a trace
     }
 
     /// <summary>Seen by a camera: <paramref name="view"/> leads into its axes, z forward.</summary>

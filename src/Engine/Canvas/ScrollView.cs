@@ -44,11 +44,13 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerUp, IPointerWh
 
     void IPointerDrag.OnPointerDrag(PointerEvent e)
     {
-        if (!Content.Alive() || e.Delta.Y == 0 && !held)
+        // Its own upwards: a list that lies on its side scrolls sideways.
+        float along = Vector2.Dot(e.Delta, Vector3.Transform(Vector3.UnitY, Object.Rotation).AsVector2());
+        if (!Content.Alive() || MathF.Abs(along) < 1e-3f && !held)
             return;
         held = true;
         float offset = Offset,
-            step = Beyond(offset) == 0 ? e.Delta.Y : e.Delta.Y * 0.4f;
+            step = Beyond(offset) == 0 ? along : along * 0.4f;
         moved += step;
         Move(offset + step);
     }

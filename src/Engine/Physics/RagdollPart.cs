@@ -38,7 +38,7 @@ sealed record RagdollPart(
     [
         new("pelvis", null, "spine2", 0.13f, 1.8f),
         new("spine2", "pelvis", "neck", 0.14f, 3.1f, Swing: 35, Twist: 25, Middle: Vector3.UnitY),
-        new("head", "spine2", null, 0.1f, 0.8f, Swing: 45, Twist: 50, Middle: Vector3.UnitY, Length: 0.24f),
+        new("head", "spine2", null, 0.13f, 0.8f, Swing: 45, Twist: 50, Middle: Vector3.UnitY, Length: 0.24f),
         .. Side(".L"),
         .. Side(".R"),
     ];

@@ -8,6 +8,9 @@ public enum DecalKind
     Paint,
     BulletHole,
     Puddle,
+
+    /// <summary>Dust in the sun: its object's forward axis follows the light, and it shows from one side.</summary>
+    Beam,
 }
 
 /// <summary>A flat mark on a surface: its object's up axis points away from it.</summary>

@@ -105,7 +105,7 @@ public sealed partial class PictureSystem
         static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255);
     }
 
-    readonly int[] decalMeshes = [-1, -1, -1, -1];
+    readonly int[] decalMeshes = [-1, -1, -1, -1, -1];
 
     void CollectDecals(View view)
     {
@@ -139,7 +139,7 @@ public sealed partial class PictureSystem
     {
         if (decalMeshes[kind] >= 0)
             return decalMeshes[kind];
-        ReadOnlySpan<float> marks = [0, 0.2f, 0.5f, 0.8f];
+        ReadOnlySpan<float> marks = [0, 0.2f, 0.5f, 0.8f, 1];
         var b = new MeshBuilder();
         b.Quad(
             new(-0.5f, 0, -0.5f),

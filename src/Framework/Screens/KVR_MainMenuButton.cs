@@ -157,6 +157,9 @@ public sealed partial class KVR_MainMenuButton : Component
 
     // Locked or not.
 
+    /// The player has come far enough, and still it is locked: no number of levels to tell him.
+    bool NoLevelOpensIt => comingSoon && unlockLevel <= _CurrentLevel;
+
     public void AssignValues(int newUnlockLevel, bool forceLock) =>
         (unlockLevel, comingSoon) = (newUnlockLevel, forceLock);
 
@@ -176,7 +179,10 @@ public sealed partial class KVR_MainMenuButton : Component
         {
             (isLocked, doOnce) = (true, false);
             Dress(lockIcon, lockIconColor, lockTextColor, lockScale, nativeSize: true);
-            Localize("MM_locked", "Value");
+            if (NoLevelOpensIt)
+                Localize("ComingSoon", null);
+            else
+                Localize("MM_locked", "Value");
         }
         else
         {
@@ -197,7 +203,7 @@ public sealed partial class KVR_MainMenuButton : Component
 
     public void CheckLockedAndShowLockedText(bool Islocked)
     {
-        if (!Islocked || unlockLevel < _CurrentLevel)
+        if (!Islocked || NoLevelOpensIt)
             return;
         if (Label is { } label)
             label.Color = lockTextColor;

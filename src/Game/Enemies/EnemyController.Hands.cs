@@ -64,6 +64,7 @@ public sealed partial class EnemyController
         if (!_autoAssigner.Alive())
             return;
         CurrentGun = rifle ? _autoAssigner.Rifle : _autoAssigner.Pistol;
+        _animator.OrNull()?.Set("Pistol", rifle ? 0f : 1);
         HoldGrip();
         _autoAssigner.Pistol.OrNull()?.Object.SetActive(!rifle);
         _autoAssigner.Rifle.OrNull()?.Object.SetActive(rifle);

@@ -27,6 +27,17 @@ public sealed partial class EnemyController
     /// <summary>What the difficulty leaves of a hit.</summary>
     float Difficulty => _health.OrNull()?.Difficulty?.DifficultyResult() ?? 0;
 
+    /// <summary>Jerks back on the side that was hit, or folds over a leg.</summary>
+    public void Flinch(in Hit hit)
+    {
+        if (!_animator.Alive())
+            return;
+        float side = Vector3.Dot(hit.Point - Object.Position, Object.Right);
+        float place = MathF.Abs(side) < 0.06f ? 0 : MathF.Sign(side);
+        _animator.Set("HitPlace", hit.Collider.Object.Tag == "EnemyColliderLeg" ? 2 : place);
+        _animator.SetTrigger("Hit");
+    }
+
     void SetHealthAndDamage()
     {
         if (_isDead || GameManager.Instance.OrNull() is not { } game)

@@ -154,6 +154,10 @@ public sealed partial class EnvironmentManager : Component
 
     // Questions.
 
+    /// <summary>The segment in which play begins or goes on; none without a road.</summary>
+    public EnvironmentData? Upcoming =>
+        levelList.Count == 0 ? null : levelList[GetClampedLevel(PlayerPrefsKVR.GetInt(SaveKey, 0))];
+
     public LinkedListNode<SpawnedEnvironment>? GetCurrentEnvironmentNode()
     {
         for (var node = spawnedQueue.First; node is not null; node = node.Next)

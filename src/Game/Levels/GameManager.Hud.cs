@@ -14,6 +14,7 @@ public sealed partial class GameManager
     /// <summary>Red flash, attention and status bars, above everything of the fight.</summary>
     [State] public KVR_UIElement? DamageElement;
     [State] public Canvas? ReticleCanvas;
+    bool isReticleShown = true;
     Canvas? damageElementCanvas;
     Tween? damageScreenEffectTween;
     Tween? showReloadButtonTween;
@@ -64,10 +65,29 @@ public sealed partial class GameManager
 
     void ShowReticle(bool on)
     {
-        if (!ReticleCanvas.Alive() && EquipmentManager.Instance.OrNull()?.Reticle.OrNull() is { } reticle)
+        isReticleShown = on;
+        if (EquipmentManager.Instance.OrNull() is not { } equipment)
+            return;
+        if (equipment.Reticle.Alive())
+            ApplyReticle();
+        else
+        {
+            // It comes later, and must not stand over the menu then.
+            equipment.OnReticleSpawned -= ApplyReticle;
+            equipment.OnReticleSpawned += ApplyReticle;
+        }
+    }
+
+    void ApplyReticle()
+    {
+        if (!this.Alive() || EquipmentManager.Instance.OrNull()?.Reticle.OrNull() is not { } reticle)
+            return;
+        if (!ReticleCanvas.Alive())
             ReticleCanvas = reticle.Object.GetInParents<Canvas>();
-        if (ReticleCanvas.Alive())
-            ReticleCanvas.Enabled = on;
+        if (!ReticleCanvas.Alive() || ReticleCanvas.Enabled == isReticleShown)
+            return;
+        ReticleCanvas.Enabled = isReticleShown;
+        reticle.Recentre();
     }
 
     public void OnReloadButtonClicked() => _playerManager.OrNull()?.Reload();

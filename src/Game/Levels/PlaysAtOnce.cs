@@ -7,6 +7,27 @@ public sealed class PlaysAtOnce : Component
 {
     public AssetRef<Template> Hud;
 
+    /// <summary>Seconds at a stop until somebody who only looks leans out: by then everybody has come.</summary>
+    const float LooksRound = 6;
+    static string? wantedSegment;
+    static bool leansOut;
+
+    [OnReset]
+    static void Forget() => (wantedSegment, leansOut) = (null, false);
+
+    /// <summary>The next scene of this kind plays this segment, from just before one of its stops; 0 is the first.</summary>
+    public static void From(string segment, int stop, bool leanOut = false)
+    {
+        (wantedSegment, leansOut) = (segment, leanOut);
+        PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, stop == 0 ? 0 : stop + 1);
+    }
+
+    protected override void Awake()
+    {
+        if (wantedSegment is { } segment)
+            World.Find<EnvironmentManager>()!.levelList = [new() { ID = segment, EnvironmentPrefabRef = new(segment) }];
+    }
+
     protected override void Start() => Run(Begin());
 
     IEnumerator<Wait> Begin()
@@ -20,5 +41,10 @@ public sealed class PlaysAtOnce : Component
         KVR_UIManager.Instance!.SpawnPopupWithAssetReference(Hud, null, hud => screens.currentInGame = hud);
         GameManager.Instance!._playerManager.OrNull()?.PlaceCharacter();
         GameManager.Instance.Play();
+        if (!leansOut)
+            yield break;
+        yield return Wait.Until(static () => GameManager.Instance!._playerManager.OrNull() is { isInTrigger: true });
+        yield return Wait.Seconds(LooksRound);
+        GameManager.Instance!._playerManager.OrNull()?.SetPressing(true);
     }
 }

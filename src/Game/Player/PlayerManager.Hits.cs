@@ -91,7 +91,7 @@ public sealed partial class PlayerManager
     void Wound(EnemyController enemy, in Hit hit, float damage)
     {
         enemy.GetDamage(FromCamera(hit), hit.Point, damage);
-        enemy._animator.OrNull()?.SetTrigger("Hit");
+        enemy.Flinch(hit);
     }
 
     void CountKill(EnemyController enemy, bool head)

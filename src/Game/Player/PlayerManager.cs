@@ -6,7 +6,7 @@ namespace Duskline.Game;
 /// </summary>
 public sealed partial class PlayerManager : Component
 {
-    const string LastStopKey = "Env_LastPlayerTriggerIndex";
+    internal const string LastStopKey = "Env_LastPlayerTriggerIndex";
     const string HealthKey = "PlayerHealth";
 
     public delegate void SlowMotion();

@@ -124,10 +124,13 @@ public sealed partial class Reticle
     {
         var ray = eye.ScreenToRay(Place);
         var mask = player.EnemyColliderLayer | player.TargetableLayer | player.ObstacleLayer;
-        return
-            Physics.Raycast(ray.Origin, ray.Direction, Reach, mask, out var hit)
-            && hit.Collider.Object.GetInParents<Targetable>().OrNull() is { } target
-            ? target.reticleColor
-            : Color.White;
+        if (!Physics.Raycast(ray.Origin, ray.Direction, Reach, mask, out var hit))
+            return Color.White;
+        var struck = hit.Collider.Object;
+        // A soldier's aim point covers his chest only.
+        var target =
+            struck.GetInParents<Targetable>().OrNull()
+            ?? struck.GetInParents<EnemyController>().OrNull()?.targetable.OrNull();
+        return target.OrNull() is { Enabled: true } seen ? seen.reticleColor : Color.White;
     }
 }

@@ -35,8 +35,11 @@ public sealed partial class Reticle
     Tween? alphaTween;
     Tween? reloadTween;
 
+    /// <summary>Before the first shot: when the crosshair wakes, its marks are not laid out yet.</summary>
     void NoteMarks()
     {
+        if (originalPositions.Count > 0)
+            return;
         foreach (var mark in images)
             originalPositions.Add(mark.Object.LocalPosition);
     }
@@ -52,6 +55,7 @@ public sealed partial class Reticle
     /// <summary>Each shot drives the marks apart; many drive them further.</summary>
     public void Shooting()
     {
+        NoteMarks();
         for (int i = 0; i < images.Count && i < outwards.Length; i++)
             Kick(i);
     }

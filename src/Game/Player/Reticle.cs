@@ -58,7 +58,6 @@ public sealed partial class Reticle : Component
         drag = Object.GetOrAdd<FingerDrag>();
         drag.OnDelta.Add(OnDelta);
         SetSensitvity();
-        NoteMarks();
     }
 
     protected override void OnEnable()
@@ -66,19 +65,28 @@ public sealed partial class Reticle : Component
         if (hitmarkerCanvasGroup.Alive())
             hitmarkerCanvasGroup.Alpha = 0;
         CheckIsMoving(Pressing);
-        if (!reticleWorldEquivalent.Alive() || Eye.OrNull() is not { } eye)
-            return;
-        reticleWorldEquivalent.SetParent(null);
-        reticleWorldEquivalent.Position = PointBelow(eye, Place);
+        reticleWorldEquivalent.OrNull()?.SetParent(null);
+        AimWhereItIs();
     }
 
-    protected override void OnDisable()
+    void AimWhereItIs()
+    {
+        if (reticleWorldEquivalent.Alive() && Eye.OrNull() is { } eye)
+            reticleWorldEquivalent.Position = PointBelow(eye, Place);
+    }
+
+    protected override void OnDisable() => Recentre();
+
+    /// <summary>Begins anew in the middle of the screen.</summary>
+    public void Recentre()
     {
         isBeingMovedbyPlayer = false;
         dragged = DragTime;
         EndSnap();
         Place = new(Screen.Width / 2f, Screen.Height / 2f);
     }
+
+    bool IsShown => IsActiveAndEnabled && Object.GetInParents<Canvas>() is not { Enabled: false };
 
     protected override void OnDestroy()
     {
@@ -91,13 +99,20 @@ public sealed partial class Reticle : Component
     void OnFingerDown(Finger finger)
     {
         isBeingInteractedPlayer = true;
+        // A tap on a menu is no aiming; and what it left undone here would never be done.
+        if (!IsShown)
+            return;
+        // The view may have moved on since: the hand begins where the player sees the crosshair.
+        if (!isBeingMovedbyPlayer && !currentTargetable.Alive())
+            AimWhereItIs();
         CheckIsMoving(true);
     }
 
     void OnFingerUp(Finger finger)
     {
         isBeingInteractedPlayer = false;
-        CheckIsMoving(false);
+        if (IsShown)
+            CheckIsMoving(false);
     }
 
     /// <summary>While the player steers it does not go anywhere by itself.</summary>

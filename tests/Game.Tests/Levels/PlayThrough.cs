@@ -1,5 +1,6 @@
 using Duskline.Framework;
 using quillmoor.bridge;
+using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests.Levels;
 
@@ -36,6 +37,10 @@ public class PlayThrough
             game.Until(() => screens.currentMainMenu.Alive() && screens.currentMainMenu.Object.Active, 20);
             game.Until(() => !screens.isLoadingScreenActive, 20);
             game.Until(() => !screens.currentStartScreen.Alive(), 20);
+            game.Run(0.5f);
+            // The second street has opened a tab of the menu.
+            if (KVR_UIManager.Instance!.defaultPopupParent!.Children.Any(window => window.Name == "Unlock"))
+                game.Tap("Take");
             game.Run(0.5f);
             game.Tap("Play");
             player.Until(() => level.IsLevelStarted && level.IsInputActive, 20);

@@ -14,6 +14,7 @@ public class RoadTests
         PlayerPrefsKVR.SetInt(Saved, saved);
         game.Load("Main");
         var road = EnvironmentManager.Instance!;
+        road.levelList.RemoveRange(3, road.levelList.Count - 3); // the road grows, its rules don't
         World.Find<PlayerManager>()!.Enabled = false;
         var walker = World.New("Walker");
         walker.Tag = "Player";

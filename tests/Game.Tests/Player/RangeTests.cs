@@ -6,30 +6,162 @@ namespace Duskline.Game.Tests.Player;
 public class RangeTests
 {
     static PlayerManager Soldier => GameManager.Instance!._playerManager!;
+    static Reticle Crosshair => Soldier.Reticle!;
+    static float Health => Soldier._health!.CurrentHealth;
 
+    static Vector2 OnScreen(Vector3 place)
+    {
+        var point = Soldier._mainCamera!.WorldToScreen(place);
+        return new(point.X, point.Y);
+    }
+
+    static Vector2 Aim => new(Crosshair.Object.Position.X, Crosshair.Object.Position.Y);
+
+    /// <summary>He crouches behind his sandbags, and two enemies have come.</summary>
     static TestHost Begin()
     {
         var game = new TestHost();
         game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        game.Until(() => Crosshair.currentTargetable.Alive(), 10);
+        game.Run(0.3f);
         return game;
     }
 
     [Fact]
-    public void He_runs_to_his_cover_leans_out_while_held_and_shoots()
+    public void The_crosshair_finds_who_shows_himself_and_a_held_finger_shoots_him()
     {
         using var game = Begin();
-        game.Until(() => Soldier.isInTrigger, 20);
-        Console.WriteLine($"settled at {World.Clock.Now:F2} {Soldier.Object.Position} {Soldier._animator!.State()}");
-        game.Run(3);
+        Assert.InRange(Vector2.Distance(Aim, OnScreen(Crosshair.currentTargetable!.projectileTarget!.Position)), 0, 20);
+
+        double pressed = World.Clock.Now;
         var finger = game.Press(960, 540);
-        for (int i = 0; i < 20; i++)
-        {
-            game.Run(0.1f);
-            Console.WriteLine(
-                $"{World.Clock.Now:F2} zoom {Soldier.IsZoomedIn} aim {Soldier.IsAiming} state {Soldier._animator!.State()}/{Soldier._animator.State(2)} bullets {Soldier.CurrentGun!.currentBullets} shots {Soldier._TotalShot} miss {Soldier._TotalMiss} kills {Soldier._TotalKills} reticle {Soldier.Reticle!.Object.Position} target {Soldier.Reticle.currentTargetable}"
-            );
-        }
+        game.Until(() => Soldier.IsAiming, 1);
+        Assert.InRange(World.Clock.Now - pressed, 0.2, 0.3);
+        game.Until(() => Soldier._TotalShot == 1, 1);
+        Assert.InRange(World.Clock.Now - pressed, 0.2, 0.4);
+        Assert.True(Crosshair.hitmarkerCanvasGroup!.Alpha > 0 || Soldier._TotalMiss == 0);
+        game.Until(() => Soldier._TotalKills == 1, 2);
+
         finger.Lift();
+        game.Run(0.2f);
+        Assert.True(Soldier.IsZoomedIn);
+        game.Run(0.2f);
+        Assert.False(Soldier.IsZoomedIn);
+    }
+
+    [Fact]
+    public void The_hand_leads_the_crosshair_until_it_has_rested_for_a_second()
+    {
+        using var game = Begin();
+        var finger = game.Press(960, 540);
+        game.Run(0.5f);
+        var before = Aim;
+        finger.Drag(-0.1f, 0.05f);
+        game.Run(0.2f);
+        Assert.InRange(Aim.X, before.X - 400, before.X - 250);
+        for (int i = 0; i < 5; i++)
+        {
+            finger.Drag(-1, 0);
+            game.Run(0.2f);
+        }
+        Assert.Equal(Crosshair.screenPaddingX.X, Aim.X, 1f);
+
+        finger.Lift();
+        game.Run(0.9f);
+        Assert.False(Crosshair.currentTargetable.Alive());
+        game.Until(() => Crosshair.currentTargetable.Alive(), 6);
+    }
+
+    [Fact]
+    public void Only_who_stays_out_too_long_is_hit_and_only_once()
+    {
+        using var game = Begin();
+        EnemyController.DisableAllEnemyDamage = true;
+        Soldier.GetDamageFromEnemy(null, 10);
+        Assert.Equal(100, Health);
+
+        var finger = game.Press(960, 540);
+        game.Run(3);
+        Assert.False(Soldier._canShootable);
+        // A quick finger keeps him out, but begins his time anew.
+        finger.Lift();
+        game.Run(0.1f);
+        finger = game.Press(960, 540);
+        game.Run(3);
+        Assert.True(Soldier.IsZoomedIn);
+        Assert.False(Soldier._canShootable);
+        game.Run(1.2f);
+        Assert.True(Soldier._canShootable);
+
+        (Soldier.armor, Soldier.shield) = (10, 15);
+        Soldier.GetDamageFromEnemy(null, 40);
+        Soldier.GetDamageFromEnemy(null, 40);
+        Assert.Equal(70, Health);
+        (Soldier.armor, Soldier.shield) = (80, 70);
+        Soldier._canShootable = true;
+        Soldier.GetDamageFromEnemy(null, 40);
+        Assert.Equal(70, Health);
+        finger.Lift();
+    }
+
+    [Fact]
+    public void An_empty_magazine_is_changed_while_he_holds_and_death_ends_it()
+    {
+        using var game = Begin();
+        EnemyController.DisableAllEnemyDamage = true;
+        var gun = Soldier.CurrentGun!;
+        gun.maxBullets = -1;
+        gun.currentBullets = 2;
+        game.Press(960, 540);
+        game.Until(() => Soldier.Reloading, 2);
+        Assert.Equal(0, gun.currentBullets);
+        int shots = Soldier._TotalShot;
+        game.Run(1.6f);
+        Assert.Equal(shots, Soldier._TotalShot);
+        game.Until(() => Soldier._TotalShot > shots, 0.6f);
+        Assert.InRange(gun.currentBullets, gun.magazineSize - 2, gun.magazineSize);
+
+        Soldier.Reload();
+        Assert.True(Soldier.Reloading);
+        Soldier.PlayerDeadFunc();
+        Assert.False(Soldier.Reloading);
+    }
+
+    [Fact]
+    public void Fallen_on_the_way_he_runs_on_when_he_gets_up()
+    {
+        using var game = Begin();
+        foreach (var enemy in Soldier._enemyLevelManager!._allEnemyList.ToArray())
+            enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, 1000);
+        game.Until(() => !Soldier.isInTrigger, 3);
+        game.Run(0.5f);
+        Soldier.PlayerDeadFunc();
+        game.Run(1);
+        Assert.True(GameManager.Instance!.IsLevelFailed);
+        Soldier.Revive();
+        game.Until(() => Soldier.isInTrigger, 10);
+        Assert.Equal(2, Soldier._playerTriggerIndex);
+    }
+
+    [Fact]
+    public void Many_shots_drive_the_marks_apart_but_not_out_of_sight()
+    {
+        using var game = Begin();
+        var mark = Crosshair.images[2].Object;
+        float rest = mark.LocalPosition.X;
+        for (int i = 0; i < 14; i++)
+        {
+            Crosshair.Shooting();
+            game.Frames(2);
+        }
+        float widest = 0;
+        for (int i = 0; i < 45; i++)
+        {
+            widest = Math.Max(widest, mark.LocalPosition.X - rest);
+            game.Frames(1);
+        }
+        Assert.Equal(Crosshair.shootMaxMoveDistance, widest, 1f);
+        Assert.Equal(rest, mark.LocalPosition.X, 1f);
     }
 }

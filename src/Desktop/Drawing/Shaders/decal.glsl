@@ -1,4 +1,4 @@
-// Flat marks. The mesh's glow byte tells the kind: stain, worn paint, bullet hole, puddle.
+// Flat marks. The mesh's glow byte tells the kind: stain, worn paint, bullet hole, puddle, beam.
 #include frame
 #ifdef VERTEX
 #include mesh
@@ -32,7 +32,23 @@ vec4 puddle(float r, float n, float fine) {
     return vec4(haze(c, vPosition) * a, a);
 }
 
+// Streaks of lit dust that drift slowly. Seen from the edge and close by it fades, or one would see a sheet.
+vec4 beam() {
+    vec3 way = vPosition - uEye.xyz;
+    float d = length(way);
+    float across = smoothstep(1.0, 0.75, abs(vAt.x)), along = (vAt.y + 1.0) * 0.5;
+    float streaks = textureLod(uNoise, vec2(vAt.x * 0.11 + vPosition.x * 0.02, uEye.w * 0.002), 0.0).g;
+    float a = across * smoothstep(0.02, 0.2, along) * (1.0 - along) * smoothstep(0.30, 0.75, streaks)
+        * smoothstep(0.2, 3.0, vPosition.y); // enemies stand below
+    a *= smoothstep(1.5, 7.0, d) * smoothstep(0.02, 0.30, abs(dot(way / d, normalize(vNormal))));
+    return vec4(uSunColour.rgb * vColour * a, 0);
+}
+
 void main() {
+    if (vKind > 0.9) {
+        picture = beam();
+        return;
+    }
     float r = length(vAt);
     float n = texture(uNoise, vPosition.xz * 0.31 + vPosition.xy * 0.2).r;
     float fine = texture(uNoise, vPosition.xz * 1.3 + vPosition.y).g;

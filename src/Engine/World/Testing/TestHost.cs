@@ -27,7 +27,11 @@ public sealed class TestHost : IDisposable
         sinks = Engine.Log.Exchange([Log]);
         Files.Use(new MemoryStore());
         Start();
+        Prepare?.Invoke();
     }
+
+    /// <summary>Fills the empty stores of every game, for tests that aren't about a first start.</summary>
+    public static Action? Prepare { get; set; }
 
     /// <summary>What the game logged.</summary>
     public TestLog Log { get; } = new();

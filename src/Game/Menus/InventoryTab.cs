@@ -1,0 +1,16 @@
+namespace Duskline.Game;
+
+/// <summary>A tab of the main menu behind which the inventory opens; whoever closes that is back at the battle.</summary>
+public sealed class InventoryTab : Component
+{
+    /// <summary>The inventory's page.</summary>
+    public string page = "Inventory";
+
+    public void Open() => GameManager.Instance.OrNull()?.OpenInventory(BackToBattle, page);
+
+    static void BackToBattle()
+    {
+        if (KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Battle").OrNull() is { } battle)
+            battle.SelectDefaultMenu();
+    }
+}

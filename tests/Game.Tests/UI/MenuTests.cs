@@ -1,0 +1,95 @@
+using Duskline.Engine;
+using Duskline.Framework;
+using quillmoor.bridge;
+using quillmoor.gametools.runtime;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests;
+
+public class MenuTests
+{
+    static TestHost OpenMenu()
+    {
+        var game = new TestHost();
+        game.Load("Main");
+        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
+        game.Run(2);
+        return game;
+    }
+
+    [Fact]
+    public void Money_flies_to_its_counter_and_is_counted_there_also_while_the_game_waits()
+    {
+        using var game = OpenMenu();
+        var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
+        var counters = World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict;
+        string Shown(string group) => counters[group].spawnedCurrencyItemUIs["Money"].texts[0].Text;
+        Assert.True(counters["Menu"].isShown);
+        Assert.False(counters["Default"].isShown);
+        owned.AddItem("Money", 100);
+        game.Run(3);
+        Assert.Equal("100", Shown("Menu"));
+
+        using var pause = World.Clock.Hold("a window");
+        owned.AddItem("Money", 50);
+        game.Run(0.3f);
+        Assert.Equal(("100", "150"), (Shown("Menu"), Shown("Default")));
+        game.Run(3);
+        Assert.Equal("150", Shown("Menu"));
+        owned.RemoveItem("Money", 120);
+        game.Run(1);
+        Assert.Equal("30", Shown("Menu"));
+    }
+
+    [Fact]
+    public void A_key_has_a_counter_only_while_there_is_one()
+    {
+        using var game = OpenMenu();
+        var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
+        var key = World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict["Menu"].spawnedCurrencyItemUIs["Key"];
+        Assert.False(key.Object.Active);
+        owned.AddItem("Key");
+        game.Run(3);
+        Assert.True(key.Object.Active);
+        owned.RemoveItem("Key");
+        game.Run(3);
+        Assert.False(key.Object.Active);
+    }
+
+    [Fact]
+    public void Map_shows_once_how_the_next_level_opens()
+    {
+        using var game = OpenMenu();
+        var map = World.Find<MainMenuController>()!;
+        KVR_GameSettings.Instance!.GlobalLevelIndex = 26;
+        map.SetCurrentLevel();
+        map.SetCurrentLevel(); // the menu and the hub both ask when one comes home
+        game.Run(0.9f);
+        var (before, next) = (map.MenuListCache[9], map.MenuListCache[10]);
+        Assert.True(next.Locked!.Object.Active);
+        game.Run(5);
+        Assert.Equal("16", map.MenuListCache[0].Locked!.texts[0].Text);
+        Assert.True(before.Completed!.Object.Active && before._DoneImage!.Object.Active);
+        Assert.True(next.Current!.Object.Active && !next.Locked.Object.Active && !next.LockImage!.Object.Active);
+        Assert.True(map.MenuListCache[^1].LastObject!.Object.Active);
+        Assert.Equal(8 * 152, map.scrollRect!.Offset, 1f); // two levels before it can be seen
+
+        map.SetCurrentLevel();
+        game.Frames(1);
+        Assert.True(next.Current.Object.Active);
+    }
+
+    [Fact]
+    public void Inventory_opens_from_the_menu_and_leads_back_to_the_battle()
+    {
+        using var game = OpenMenu();
+        game.Tap("Inventory");
+        game.Run(1);
+        Assert.True(InventoryMenu.Instance.Alive());
+        game.Tap("Close");
+        game.Run(1);
+        Assert.False(InventoryMenu.Instance.Alive());
+        game.Tap("Play");
+        game.Until(() => GameManager.Instance!.IsInputActive, 30);
+    }
+}

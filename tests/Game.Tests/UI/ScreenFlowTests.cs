@@ -1,0 +1,65 @@
+using Duskline.Engine;
+using Duskline.Framework;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests;
+
+/// <summary>Into the fight, down, and on by each of the ways that a defeat leaves.</summary>
+public class ScreenFlowTests
+{
+    static GameManager Level => GameManager.Instance!;
+    static KVR_GameScreenManager Screens => KVR_GameScreenManager.Instance!;
+
+    [Fact]
+    public void Ten_defeats_leave_no_screen_behind_and_no_button_dead()
+    {
+        using var game = new TestHost();
+        game.Load("Main");
+        var seen = new List<string>();
+        for (int round = 0; round < 10; round++)
+        {
+            game.Until(() => Screens.currentMainMenu.OrNull() is { Object.Active: true }, 20);
+            game.Until(() => !Screens.currentStartScreen.Alive() && !Screens.isLoadingScreenActive, 20);
+            game.Run(0.5f);
+            seen.Add(Visible());
+            game.Tap("Play");
+            Fight(game);
+            string fight = Visible();
+            Fall(game, "Revive");
+            Fight(game);
+            Assert.Equal(fight, Visible());
+            Fall(game, "Retry");
+            Fight(game);
+            Assert.Equal(fight, Visible());
+            Fall(game, "Home");
+        }
+        // The first fight brings what later ones use again.
+        Assert.Single(seen.Skip(1).Distinct());
+        Assert.DoesNotContain("Defeat", seen[^1]);
+    }
+
+    static void Fight(TestHost game)
+    {
+        game.Until(() => Level.IsLevelStarted && Level.IsInputActive && !Screens.isLoadingScreenActive, 20);
+        game.Run(1.5f);
+    }
+
+    static void Fall(TestHost game, string way)
+    {
+        Level._playerManager!._health!.Kill();
+        game.Until(() => Screens.currentFailScreen.Alive(), 5);
+        game.Run(0.5f);
+        game.Tap(way);
+        game.Until(() => !Screens.currentFailScreen.Alive(), 5);
+    }
+
+    /// <summary>Every screen and window that stands, hidden ones too: what is left over costs memory and taps.</summary>
+    static string Visible() =>
+        string.Join(
+            '\n',
+            Screens
+                .Object.Children.Concat(KVR_UIManager.Instance!.defaultPopupParent!.Children)
+                .Select(one => $"{one.Name}{(one.Active ? "" : " (hidden)")}")
+                .Order()
+        );
+}
