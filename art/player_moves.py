@@ -49,28 +49,28 @@ def corners(arm, aim=AIM, tall=TALL):
 def blade(arm):
     """From behind: the left arm round his neck, the right hand with the knife; and a kick at a door."""
     grab = dict(
-        hips=(0, -.03, -.08),
-        turn=(4, -10, 0),
-        spine=(10, 0, 0),
-        look=(6, 12, 6),
+        hips=(-.05, .02, -.06),
+        turn=(2, -8, 0),
+        spine=(4, 0, 6),
+        look=(4, -4, 10),
         hold=.0,
         holdR=.0,
-        free=(-.06, -.46, 1.42),
-        freeR=(-.30, -.18, 1.16),
+        free=(-.02, -.54, 1.42),
+        freeR=(-.32, -.16, 1.16),
         elbowL=(1, -.2, -.5),
         elbowR=(-.8, .6, -.6),
         footL=(.14, -.20, .1),
         footR=(-.16, .16, .1),
         rotR=(0, -34, 0),
     )
-    clip(arm, "grab", [(0, grab), (.5, dict(spine=(12, 8, 3), hips=(.02, -.03, -.095))), (1.0, dict(spine=(9, -6, -3), hips=(-.02, -.03, -.085))), (1.5, {})], loop=True)
+    clip(arm, "grab", [(0, grab), (.5, dict(spine=(7, 8, 8), hips=(-.03, .02, -.08))), (1.0, dict(spine=(2, -6, 3), hips=(-.07, .02, -.065))), (1.5, {})], loop=True)
     clip(
         arm,
         "stab",
         [
             (0, grab),
-            (.20, dict(freeR=(-.40, .12, 1.22), spine=(6, -24, 0), shrug=6.0)),
-            (.30, dict(freeR=(-.12, -.48, 1.22), spine=(16, 18, 0), hips=(0, -.08, -.10), shrug=.0)),
+            (.20, dict(freeR=(-.40, .12, 1.22), spine=(2, -24, 6), shrug=6.0)),
+            (.30, dict(freeR=(-.12, -.48, 1.22), spine=(9, 18, 6), hips=(-.05, -.01, -.08), shrug=.0)),
             (.44, dict(freeR=(-.12, -.46, 1.20))),
             (.70, grab),
         ],

@@ -64,3 +64,12 @@ def phone(s):
     s.box((.055, .06, .05), (0, -.025, .085), "charcoal", bevel=.012)
     s.box((.055, .06, .05), (0, -.025, -.085), "charcoal", bevel=.012)
     s.cyl(.006, .13, (0, .01, .16), "steel", n=6, bevel=0)
+
+
+@prop(ao=.05)
+def knife(s):
+    """Blade forward, the origin in the hand."""
+    s.box((.026, .110, .032), (0, 0, 0), "charcoal", bevel=.006)
+    s.box((.0275, .022, .0335), (0, .030, 0), "tape", bevel=.006)
+    s.box((.020, .014, .062), (0, -.062, 0), "gunmetal", bevel=.003)
+    s.slab([(-.066, -.019), (-.066, .017), (-.210, .017), (-.262, .004), (-.232, -.013), (-.190, -.019)], .008, col="steel", bevel=.003)
