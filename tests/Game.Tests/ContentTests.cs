@@ -29,7 +29,7 @@ public class ContentTests
         Assert.Fail(string.Join('\n', problems));
     }
 
-    [Fact(Skip = "until the last packages with managers are in")]
+    [Fact]
     public void Every_step_of_the_start_has_its_class()
     {
         using var game = new TestHost();
