@@ -58,8 +58,25 @@ sealed class ScriptedNetwork : IAdsProvider, IExtendedAdsProvider
 sealed class AdBreak : IDisposable
 {
     readonly GameScreen screen = new();
+    readonly bool scripted;
+    readonly Action<KVR_AdsConfig>? rules;
 
-    public AdBreak(bool scripted = true, Action<KVR_AdsConfig>? rules = null)
+    /// <param name="scripted">Off: the game's own network.</param>
+    /// <param name="rules">Changes the settings before the start.</param>
+    /// <param name="asksFirst">The player is still reading how his data may be used.</param>
+    public AdBreak(bool scripted = true, Action<KVR_AdsConfig>? rules = null, bool asksFirst = false)
+    {
+        (this.scripted, this.rules) = (scripted, rules);
+        Begin(asksFirst);
+    }
+
+    public static KVR_AdsConfig Rules => KVR_AdsConfig.Instance!;
+    public TestHost Game => screen.Game;
+    public KVR_Ads Ads { get; private set; } = null!;
+    public NotedEvents Heard { get; private set; } = null!;
+    public ScriptedNetwork Network => (ScriptedNetwork)KVR_Ads.Ad_provider!;
+
+    void Begin(bool asksFirst)
     {
         Rules.adsEnabled = true;
         Rules.ShowPopB4FirstRV = Rules.ShowPopupBeforeFirstInters = false;
@@ -67,27 +84,41 @@ sealed class AdBreak : IDisposable
         var analytics = World.New("Analytics").Add<KVR_Analytics>();
         Heard = new(analytics);
         Heard.Ready.SetResult();
-        Start(analytics);
+        Finish(analytics.InitializeAsync(default));
         Heard.Events.Clear();
         if (scripted)
             KVR_Ads.RegisterProvider<ScriptedNetwork>();
         else
             KVR_Ads.RegisterProvider<MediationAdsProvider>();
+        if (asksFirst)
+            _ = World.New("Consent").Add<KVR_DataUsage>().InitializeAsync(default);
         Ads = World.New("Adverts").Add<KVR_Ads>();
-        Start(Ads);
+        var start = Ads.InitializeAsync(default);
+        if (asksFirst)
+            Game.Run(20);
+        else
+            Finish(start);
     }
 
-    public static KVR_AdsConfig Rules => KVR_AdsConfig.Instance!;
-    public TestHost Game => screen.Game;
-    public KVR_Ads Ads { get; }
-    public NotedEvents Heard { get; }
-    public ScriptedNetwork Network => (ScriptedNetwork)KVR_Ads.Ad_provider!;
-
-    void Start(KVR_MonoInitializableBase step)
+    void Finish(Task step)
     {
-        var run = step.InitializeAsync(default);
-        Game.Until(() => run.IsCompleted, 5);
-        Assert.True(run.IsCompletedSuccessfully);
+        Game.Until(() => step.IsCompleted, 5);
+        Assert.True(step.IsCompletedSuccessfully);
+    }
+
+    public void Restart()
+    {
+        screen.Restart();
+        Begin(false);
+    }
+
+    /// <summary>Keys serve as tickets here.</summary>
+    public void GiveTickets(int count)
+    {
+        Assets.Load<Template>("services/items")!.Instantiate();
+        Finish(World.Find<KVR_InventoryInstance>()!.InitializeAsync(default));
+        (Rules.TicketSystem, Rules.ticketItem) = (true, KVR_ItemDatabaseConfig.Instance!.itemDatabase["Key"]);
+        KVR_InventoryInstance.Instance!.Inventory()!.SetQuantity("Key", count);
     }
 
     /// <summary>Asks for a video and says how that ended.</summary>

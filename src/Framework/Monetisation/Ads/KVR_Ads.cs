@@ -12,6 +12,8 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
     /// What holds while there are no settings: nothing is shown.
     static readonly KVR_AdsConfig none = new() { adsEnabled = false };
 
+    static readonly TimeSpan betweenLooks = TimeSpan.FromMilliseconds(100);
+
     internal static IAdsProvider? Ad_provider;
 
     /// <summary>Set once the start-up has reached this step.</summary>
@@ -88,11 +90,19 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
             return;
         }
         Instance = this;
+        while (IsPlayerAsked)
+            await Task.Delay(betweenLooks, Clock, token);
+        if (!this.Alive())
+            return;
         await InitializeAsync_Internal();
         // Also without a network or the player's consent: the game must not wait for adverts.
         if (this.Alive() && !token.IsCancellationRequested)
             InitializeSuccess();
     }
+
+    /// He is still reading how his data may be used, whatever the order of the start-up.
+    static bool IsPlayerAsked =>
+        KVR_DataUsage.Instance.OrNull() is { IsInitializationStarted: true } && !KVR_DataUsage.IsSettled;
 
     async Task InitializeAsync_Internal()
     {
@@ -116,6 +126,11 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
         if (Ad_provider is not { } adapter)
         {
             Rules.DebugLogError($"Ad Provider is null. Configured provider: {Rules.provider}");
+            return;
+        }
+        if (!KVR_DataUsage.CanInitializeAds || IsPlayerAsked)
+        {
+            Rules.DebugLogWarning("Consent flow did not complete successfully. Skipping Ads initialization.");
             return;
         }
         isFirstSession = FirstSession.IsFirst;

@@ -75,7 +75,7 @@ static class AdServer
     /// A number of our own that means nothing elsewhere. Forgotten when the player takes his word back.
     static string? Identifier()
     {
-        if (PlayerPrefsKVR.GetInt("KVR_DataUsageConsent", 0) != 1)
+        if (!KVR_DataUsage.MayIdentify)
         {
             PlayerPrefsKVR.DeleteKey(IdKey);
             return null;
