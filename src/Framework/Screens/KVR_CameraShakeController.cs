@@ -48,6 +48,7 @@ public sealed partial class KVR_CameraShakeController : Component
         }
         Instance = this;
         BuildLookup();
+        TryResolvePerlin();
     }
 
     protected override void OnDisable() => StopShake();
@@ -65,6 +66,9 @@ public sealed partial class KVR_CameraShakeController : Component
 
     public void CamShot(string name) => TryCamShot(name);
 
+    KVR_CameraShakeEntry? FindEntryByNameFallback(string name) =>
+        shakeSettings.Find(entry => string.Equals(entry.Name.Trim(), name, StringComparison.OrdinalIgnoreCase));
+
     public bool TryCamShot(string? name)
     {
         if (string.IsNullOrWhiteSpace(name))
@@ -72,7 +76,8 @@ public sealed partial class KVR_CameraShakeController : Component
             DebugKVR.LogWarning("CamShot called with empty or null name.", Category);
             return false;
         }
-        if (!_shakeLookup.TryGetValue(name.Trim(), out var entry))
+        // The second way finds what was added since the lookup was built.
+        if ((_shakeLookup.GetValueOrDefault(name.Trim()) ?? FindEntryByNameFallback(name.Trim())) is not { } entry)
         {
             DebugKVR.LogWarning($"Camera shake preset not found: '{name}'.", Category);
             return false;

@@ -44,6 +44,8 @@ public sealed partial class GameManager
             hub.OnFailStarted -= StopLevelMusic;
             hub.OnLevelCompleted -= StopLevelMusic;
             hub.OnRevived -= Revived;
+            hub.OnWinStarted -= Won;
+            hub.OnWinClosed -= WinScreenLeft;
             hub.OnChangedGlobalLevelIndex -= LevelIndexChanged;
         }
         isGameSettingsEventsBound = false;
@@ -65,6 +67,8 @@ public sealed partial class GameManager
         hub.OnFailStarted += StopLevelMusic;
         hub.OnLevelCompleted += StopLevelMusic;
         hub.OnRevived += Revived;
+        hub.OnWinStarted += Won;
+        hub.OnWinClosed += WinScreenLeft;
         hub.OnChangedGlobalLevelIndex += LevelIndexChanged;
         isGameSettingsEventsBound = true;
         LevelIndexChanged(hub.globalLevelIndex);

@@ -38,6 +38,28 @@ public class ScreenFlowTests
         Assert.DoesNotContain("Defeat", seen[^1]);
     }
 
+    [Fact]
+    public void Victory_leads_home_or_into_the_same_level_again()
+    {
+        using var game = new TestHost();
+        game.Load("Main");
+        game.Until(() => Screens.currentMainMenu.Alive() && !Screens.currentStartScreen.Alive(), 20);
+        game.Run(0.5f);
+        game.Tap("Play");
+        Fight(game);
+        Screens.Success();
+        game.Run(1);
+        game.Tap("Replay");
+        game.Run(1);
+        Fight(game);
+        Screens.Success();
+        game.Run(1);
+        game.Tap("Continue");
+        game.Until(() => Screens.currentMainMenu!.Object.Active && !Screens.isLoadingScreenActive, 20);
+        game.Run(1);
+        Assert.False(Level.currentInGame.OrNull()?.Object.Active);
+    }
+
     static void Fight(TestHost game)
     {
         game.Until(() => Level.IsLevelStarted && Level.IsInputActive && !Screens.isLoadingScreenActive, 20);

@@ -1,0 +1,25 @@
+using quillmoor.bridge;
+
+namespace Duskline.Game;
+
+/// <summary>The screen that ends a level for good. The road itself never asks for it: it just goes on.</summary>
+public sealed partial class GameManager
+{
+    int wonLevel;
+
+    void Won()
+    {
+        wonLevel = KVR_GameSettings.Instance!.globalLevelIndex;
+        IsLevelStarted = false;
+        SwitchInGame(false);
+    }
+
+    /// <summary>Continue has counted the level by now and leads home; replay has not.</summary>
+    void WinScreenLeft()
+    {
+        if (KVR_GameSettings.Instance!.globalLevelIndex == wonLevel)
+            Retry();
+        else
+            ReturnHome();
+    }
+}
