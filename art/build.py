@@ -16,7 +16,7 @@ try:
 except ImportError:
     moves = None
 try:
-    import props, small_props, street_props, hall_props, finds
+    import props, small_props, street_props, hall_props, finds, chests
 except ImportError:
     props = None
 for n, o in outfits.ALL.items():
@@ -50,6 +50,9 @@ if props:
             kit.reset()
             f()
             kit.export(n)
+if props and want("chest_clips"):
+    kit.reset()
+    chests.clips()
 if moves and want("clips"):
     kit.reset()
     moves.build()

@@ -2,5 +2,6 @@ global using System.Numerics;
 global using Duskline.Engine;
 global using quillmoor.bridge;
 global using quillmoor.bridge.runtime;
+global using quillmoor.chestsytem.runtime;
 global using quillmoor.remotemanager.runtime;
 global using quillmoor.uimanager.runtime;

@@ -1,3 +1,4 @@
+using quillmoor.chestsytem.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game;
@@ -5,6 +6,11 @@ namespace Duskline.Game;
 /// <summary>The chest at the end of a segment: what it gives serves until the next defeat.</summary>
 public sealed partial class GameManager
 {
+    const float ChestNoticeSeconds = 3;
+
+    [LiveOrNull]
+    static KVR_ChestSystem? Chests => KVR_ChestSystemSingleton.Instance.OrNull()?.ChestSystem.OrNull();
+
     public void OpenChestMenu() => OpenChestMenu(null, false);
 
     public void OpenChestMenu(Action? onClosed, bool newNoteActivate)
@@ -44,20 +50,32 @@ public sealed partial class GameManager
         if (PlayerPrefsKVR.GetBool(key, false))
             ShowClaimed(popup);
         else
-            SetupChest(
-                popup,
-                () =>
-                {
-                    PlayerPrefsKVR.SetBool(key, true);
-                    ShowContinue(popup);
-                    ShowClaimed(popup);
-                }
-            );
+        {
+            NoteOpening(popup, key);
+            SetupChest(popup, () => ShowClaimed(popup));
+        }
         Bind(Slot(popup.buttons, 3), OpenInventoryFromChestMenu);
     }
 
     void ShowBadgeOnChest(KVR_UIElement popup) =>
         Slot(popup.gameObjects, 2).OrNull()?.SetActive(IsBackpackNotificationActive());
+
+    /// The chest counts as opened with the last tap, whatever happens before its things are taken.
+    static void NoteOpening(KVR_UIElement popup, string key)
+    {
+        if (Chests is not { } chests)
+            return;
+        chests.MultipleClicksChestOpenedEvent.Add(Opened);
+        popup.PostCloseAction.Add(Forget);
+
+        void Opened()
+        {
+            Forget();
+            PlayerPrefsKVR.SetBool(key, true);
+        }
+
+        void Forget() => chests.MultipleClicksChestOpenedEvent.Remove(Opened);
+    }
 
     static void ShowContinue(KVR_UIElement popup)
     {
@@ -69,17 +87,36 @@ public sealed partial class GameManager
     {
         if (!popup.Alive())
             return;
+        ShowContinue(popup);
         Slot(popup.buttons, 2).OrNull()?.Object.SetActive(false);
         Slot(popup.gameObjects, 1).OrNull()?.SetActive(true);
     }
 
-    /// <summary>Lets the button open the chest; what is in it belongs to the player.</summary>
+    /// <summary>Lets the button open a chest; what comes out belongs to the player.</summary>
     public void SetupChest(KVR_UIElement upgradeMenu, Action opened)
     {
         _playerManager.OrNull()?.StopStatusDrain();
         if (Slot(upgradeMenu.buttons, 2).OrNull() is { } open)
-            open.OnClick.Add(opened);
-        upgradeMenu.PreCloseAction.Add(() => _playerManager.OrNull()?.StartStatusDrain());
+            open.OnClick.Add(() =>
+            {
+                open.Interactable = false; // a second click would open a second chest
+                if (KVR_ChestSystemSingleton.Instance.OrNull()?.OpenRandomChest(null, opened) == true)
+                    return;
+                open.Interactable = true;
+                KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox("KVR_CS_Stuck", ChestNoticeSeconds);
+                ShowContinue(upgradeMenu);
+            });
+        if (Chests is { } chests)
+        {
+            chests.onItemsAddedToInventory -= TakeTemporaryGuns;
+            chests.onItemsAddedToInventory += TakeTemporaryGuns;
+        }
+        upgradeMenu.PreCloseAction.Add(() =>
+        {
+            _playerManager.OrNull()?.StartStatusDrain();
+            if (Chests is { } those)
+                those.onItemsAddedToInventory -= TakeTemporaryGuns;
+        });
     }
 
     /// <summary>The road goes on behind the last chest: it is built while the player looks into it.</summary>
@@ -98,9 +135,11 @@ public sealed partial class GameManager
         EnvironmentManager.Instance.OrNull()?.GetCurrentEnvironment().OrNull()?.EnemyLevelManager.OrNull()
         ?? _enemyLevelManager;
 
-    /// <summary>New guns from a chest are used at once; ammunition comes with those he has.</summary>
-    void TakeTemporaryGuns(IReadOnlyList<(string Name, int Amount, string Inventory)> found)
+    /// <summary>New guns from a chest are used at once; of those he has only the ammunition counts.</summary>
+    void TakeTemporaryGuns(List<(string Name, int Amount, string Inventory)> found)
     {
+        if (Chests is { } chests)
+            chests.onItemsAddedToInventory -= TakeTemporaryGuns;
         if (
             EquipmentManager.Instance.OrNull() is not { } equipment
             || KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned
@@ -112,6 +151,8 @@ public sealed partial class GameManager
                 continue;
             if (owned.GetQuantity(name) < 2)
                 equipment.SpawnAndSetupTempGun(gun);
+            else if (equipment.IsUnlocked(name))
+                owned.AddItem(EquipmentManager.Bullets, equipment.maxTemporaryGunBullets);
             else if (Holds(equipment, gun))
                 equipment.AddTemporaryBullets();
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using quillmoor.chestsytem.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests.Levels;
@@ -150,14 +151,29 @@ sealed class ScriptedPlayer(TestHost game)
         if (popup.buttons[2].Object.Active)
         {
             game.Tap("Open");
+            while (!popup.gameObjects[0].Active)
+            {
+                Knock();
+                game.Frames(20);
+            }
             ChestsOpened++;
-            game.Frames(20);
         }
         if (popup.Alive() && popup.gameObjects[0].Active)
             game.Tap("Continue");
         else if (popup.Alive())
             game.Tap("Close");
         game.Frames(30);
+    }
+
+    /// <summary>On the chest until it opens; then he takes what is in it.</summary>
+    void Knock()
+    {
+        if (KVR_ChestSystemSingleton.Instance!.ChestSystem.spawnedChestOpeningAnim.OrNull() is not { } screen)
+            return;
+        if (screen._Objects[0].Active)
+            game.Tap("Take");
+        else if (screen._Buttons2[0].Interactable)
+            game.Tap("Touch");
     }
 
     string Describe() =>

@@ -1,0 +1,40 @@
+using Duskline.Framework;
+
+namespace quillmoor.chestsytem.runtime;
+
+/// <summary>Texts of the chests: their terms share one head.</summary>
+static class ChestWords
+{
+    const string Head = "KVR_CS_";
+    const float NoticeSeconds = 3.5f;
+
+    [LiveOrNull]
+    public static KVR_LocalizationSource? Source =>
+        KVR_LocalizationManager.Instance.OrNull()?.LocalizationSource.OrNull();
+
+    /// <summary>Ties the label to the term. Without a translation the default comes out.</summary>
+    public static string Localize(
+        KVR_LocalizationSource? source,
+        string key,
+        Text? text,
+        string defaultValue,
+        string value
+    )
+    {
+        // Asked first: a source takes a missing term for a mistake.
+        if (!source.Alive() || !text.Alive() || string.IsNullOrEmpty(Words.Find(Head + key)))
+            return defaultValue;
+        var found = source.GetLocalizedValueAndAddLocalizeComponent(Head + key, text, Values(value));
+        return found == "" ? defaultValue : found;
+    }
+
+    /// <summary>Tells the player what became of things that he can't see.</summary>
+    public static void Tell(string key, IEnumerable<(string Name, int Amount)> things)
+    {
+        var list = string.Join(", ", things.Select(one => $"{one.Amount} {Words.Find("ID_" + one.Name) ?? one.Name}"));
+        KVR_UIManager.Instance.OrNull()
+            ?.SpawnDefaultTextbox(Head + key, NoticeSeconds, null, new(defaultValue: list, valueDict: Values(list)));
+    }
+
+    static Dictionary<string, string> Values(string value) => new() { ["value"] = value };
+}

@@ -1,0 +1,173 @@
+using Duskline.Framework;
+
+namespace quillmoor.chestsytem.runtime;
+
+/// <summary>Some chests let the player choose what he takes.</summary>
+public sealed partial class KVR_ChestSystem
+{
+    const float ChoiceSeconds = 0.2f;
+
+    /// <summary>One entry of the selection screen.</summary>
+    sealed class selectedValue(KVR_UIElement ui, KVR_ChestUIAssigner parts)
+    {
+        public readonly KVR_UIElement ui = ui;
+        public readonly KVR_ChestUIAssigner parts = parts;
+        public readonly Vector3 restScale = ui.Object.LocalScale;
+        public bool selected;
+    }
+
+    public AssetRef<Template> chestRewardSelectionPrefab;
+    public AssetRef<Template> chooseRewardPrefab;
+    public SceneObject? chooseRewardsParent;
+
+    /// <summary>Each entry comes so much later than the one before.</summary>
+    public float chooseRewardSpawnAnimDelay = 0.1f;
+
+    /// <summary>A chosen entry is larger by this much.</summary>
+    public float chooseRewardScale = 0.5f;
+
+    /// <summary>A video brings all of it.</summary>
+    public bool watchRvToGetAllRewards;
+
+    /// <summary>The last choice needs no confirmation.</summary>
+    public bool autoConfirmRewardSelection;
+
+    /// <summary>Name and tile of each chosen thing.</summary>
+    public event Action<List<(string Name, KVR_UIElement Tile)>>? onRewardsChosenFromChest;
+
+    void Choose(KVR_ChestData chest, List<Content> contents, Action<SceneObject?>? onSpawn, Action? onComplete)
+    {
+        var most = Math.Min(chest.contentOpenAmount, contents.Count);
+        if (most <= 0 || KVR_UIManager.Instance.OrNull() is not { } screens)
+        {
+            GiveItemsToInventories(contents);
+            return;
+        }
+        screens.Spawn(
+            chestRewardSelectionPrefab,
+            chooseRewardsParent,
+            screen => new Selection(this, screen, contents, most, onComplete).Begin(chest),
+            onSpawned: onSpawn,
+            // Nothing to choose from: the first ones are his.
+            onFailed: () => TakeChosen(contents, contents.GetRange(0, most))
+        );
+    }
+
+    void TakeChosen(List<Content> all, List<Content> chosen)
+    {
+        owed.RemoveAll(all.Contains);
+        GiveItemsToInventories(chosen);
+    }
+
+    /// <summary>What the player has chosen so far.</summary>
+    sealed class Selection(
+        KVR_ChestSystem system,
+        KVR_UIElement screen,
+        List<Content> contents,
+        int most,
+        Action? onComplete
+    )
+    {
+        readonly KVR_ChestUIAssigner parts = screen.Object.GetOrAdd<KVR_ChestUIAssigner>();
+
+        /// In the order in which they were first chosen.
+        readonly List<(Content Content, selectedValue Tile)> touched = [];
+        int count;
+        bool done;
+
+        public void Begin(KVR_ChestData chest)
+        {
+            system.Describe(parts, chest, 2);
+            Write(0, NumberText.Of(most));
+            Write(1, "0");
+            if (most == 1)
+                for (var i = 0; i < 3; i++)
+                    KVR_ChestUIAssigner.Show(parts._Objects, i, false);
+            KVR_ChestUIAssigner.Show(parts._Objects3, 0, system.watchRvToGetAllRewards && contents.Count > 1);
+            if (KVR_ChestUIAssigner.At(parts._Buttons, 0) is { } confirm)
+            {
+                confirm.OnClick.Add(Confirm);
+                confirm.Object.SetActive(!system.autoConfirmRewardSelection);
+            }
+            for (var i = 0; i < contents.Count; i++)
+                AddTile(contents[i], i);
+        }
+
+        void Write(int number, string text)
+        {
+            if (KVR_ChestUIAssigner.At(parts._Texts, number) is { } label)
+                label.Text = text;
+        }
+
+        void AddTile(Content content, int number) =>
+            KVR_UIManager.Instance!.Spawn(
+                system.chooseRewardPrefab,
+                KVR_ChestUIAssigner.At(parts._Transforms, 0),
+                ui =>
+                {
+                    var tile = new selectedValue(ui, ui.Object.GetOrAdd<KVR_ChestUIAssigner>());
+                    ui.OpenAnimation.delay = system.chooseRewardSpawnAnimDelay * number;
+                    ui.ForceOpen();
+                    KVR_ChestUIAssigner.At(tile.parts._ChestContentUIs, 0)
+                        ?.SetContent(content.Name, content.Item.Description, content.Amount, content.Sprite);
+                    KVR_ChestUIAssigner.At(tile.parts._Buttons, 0)?.OnClick.Add(() => Tap(content, tile));
+                },
+                open: false
+            );
+
+        void Tap(Content content, selectedValue tile)
+        {
+            if (done || (tile.selected ? most == 1 : most > 1 && count == most))
+                return;
+            if (most == 1)
+                foreach (var (_, other) in touched)
+                    Set(other, false);
+            Set(tile, !tile.selected);
+            if (!touched.Exists(one => one.Tile == tile))
+                touched.Add((content, tile));
+            Write(1, NumberText.Of(count));
+            if (system.autoConfirmRewardSelection && count == most)
+                Confirm();
+        }
+
+        void Set(selectedValue tile, bool selected)
+        {
+            if (tile.selected == selected)
+                return;
+            tile.selected = selected;
+            count += selected ? 1 : -1;
+            KVR_ChestUIAssigner.Show(tile.parts._Objects, 0, selected);
+            var size = tile.restScale + new Vector3(selected ? system.chooseRewardScale : 0);
+            Tween.Scale(tile.ui.Object, size, ChoiceSeconds).Ease(selected ? Ease.OutBack : Ease.InBack);
+        }
+
+        void Confirm()
+        {
+            if (done || count < most)
+                return;
+            done = true;
+            var chosen = touched.FindAll(one => one.Tile.selected);
+            var home = system.chooseRewardsParent.OrNull() ?? KVR_UIManager.Instance!.defaultPopupParent;
+            foreach (var (_, tile) in chosen)
+                tile.ui.Object.SetParent(home);
+            system.onRewardsChosenFromChest?.Invoke(chosen.ConvertAll(one => (one.Content.Name, one.Tile.ui)));
+            foreach (var (_, tile) in chosen)
+                tile.ui.Close();
+            KVR_ChestUIAssigner.At(parts._Buttons, 0)?.Object.SetActive(false);
+            KVR_ChestUIAssigner.Show(parts._Transforms, 0, false);
+            onComplete?.Invoke();
+            system.TakeChosen(contents, chosen.ConvertAll(one => one.Content));
+            screen.ForceClose();
+        }
+
+        /// <summary>After a video.</summary>
+        public void TakeAll()
+        {
+            if (done)
+                return;
+            done = true;
+            system.TakeChosen(contents, contents);
+            screen.ForceClose();
+        }
+    }
+}

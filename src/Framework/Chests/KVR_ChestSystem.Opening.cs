@@ -1,0 +1,164 @@
+namespace quillmoor.chestsytem.runtime;
+
+/// <summary>From the drawn chest to the open lid. One chest opens at a time; others wait for their turn.</summary>
+public sealed partial class KVR_ChestSystem
+{
+    /// <summary>The same three lists, place by place.</summary>
+    public sealed record ExternalContents(
+        (List<string> Names, List<int> Amounts, List<Sprite?> Sprites) Contents,
+        SceneObject? Chest
+    );
+
+    public AssetRef<Template> chestOpeningAnimPrefab;
+    public SceneObject? chestOpeningAnimPrefabParent;
+
+    [State]
+    public KVR_ChestUIAssigner? spawnedChestOpeningAnim;
+
+    public SceneEvent<ExternalContents> ChestContentsForExternalAnim = new();
+
+    /// <summary>The chest takes taps from now on.</summary>
+    public SceneEvent ChestDroppedEvent = new();
+    public SceneEvent ChestOpenedEvent = new();
+
+    KVR_ChestOpeningAnimControl? chestOpenAnimControl;
+    Action? chestOpenDoneAction;
+    bool openingUnderWay;
+    readonly Queue<Action> openNext = new();
+
+    /// <param name="ChestData">The chest.</param>
+    /// <param name="chestTransform">Where it stands on the screen.</param>
+    /// <param name="onSpawn">Gets the opening screen.</param>
+    /// <param name="onComplete">The opening screen has closed.</param>
+    public void Open(
+        KVR_ChestData ChestData,
+        SceneObject? chestTransform,
+        Action<SceneObject?>? onSpawn,
+        Action? onComplete
+    )
+    {
+        if (openingUnderWay)
+            openNext.Enqueue(() => Open(ChestData, chestTransform, onSpawn, onComplete));
+        else if (multipleClicksToOpen || useInternalAnimForChestOpening)
+            ShowChest(ChestData, chestTransform, onSpawn, onComplete);
+        else if (useExternalAnimForChestOpening)
+            ChestContentsForExternalAnim.Raise(
+                new(
+                    (
+                        ChestData.Contents.ConvertAll(content => content.Name),
+                        ChestData.Contents.ConvertAll(content => content.Amount),
+                        ChestData.Contents.ConvertAll(content => content.Sprite)
+                    ),
+                    chestTransform
+                )
+            );
+        else
+            GiveRewards(ChestData, chestTransform, onSpawn, onComplete);
+    }
+
+    void ShowChest(KVR_ChestData chest, SceneObject? from, Action<SceneObject?>? onSpawn, Action? onComplete)
+    {
+        openingUnderWay = true;
+        currentClicks = 0;
+        canClick = false;
+        if (multipleClicksToOpen)
+            onSpawn?.Invoke(null);
+        if (KVR_UIManager.Instance.OrNull() is not { } screens)
+        {
+            Log.Error($"Chest {chest.Name} opens without a screen: there is no UI manager", this);
+            OpenUnseen(chest, onComplete);
+            return;
+        }
+        screens.Spawn(
+            chestOpeningAnimPrefab,
+            chestOpeningAnimPrefabParent,
+            screen => SetUp(screen, chest, from),
+            onSpawned: onSpawn,
+            onClosed: () => Closed(onComplete),
+            onFailed: () => OpenUnseen(chest, onComplete)
+        );
+    }
+
+    void SetUp(KVR_UIElement element, KVR_ChestData chest, SceneObject? from)
+    {
+        var screen = spawnedChestOpeningAnim = element.Object.GetOrAdd<KVR_ChestUIAssigner>();
+        chestOpenAnimControl = element.Object.GetOrAdd<KVR_ChestOpeningAnimControl>();
+        chestOpenAnimControl.Initialize(this, chest.Contents, from);
+        chestOpenAnimControl.Show(chest.rarity);
+        Describe(screen, chest, 0);
+        KVR_ChestUIAssigner.At(screen._Buttons, 0)?.OnClick.Add(element.Close);
+        var tap = KVR_ChestUIAssigner.At(screen._Buttons2, 0)?.OnClick;
+        if (multipleClicksToOpen)
+        {
+            var taps = AddPips(screen, chest) + 1;
+            tap?.Add(() => Tap(screen, chest, taps));
+        }
+        else
+            tap?.Add(() =>
+            {
+                SetAside(chest);
+                chestOpenAnimControl.OpenChest();
+            });
+        chestOpenDoneAction = () =>
+        {
+            if (!screen.Alive())
+                return;
+            for (var i = 0; i < (multipleClicksToOpen ? 3 : 1); i++)
+                KVR_ChestUIAssigner.Show(screen._Objects, i, true);
+            GiveRewards(chest, multipleClicksToOpen ? KVR_ChestUIAssigner.At(screen._Transforms, 1) : from, null, null);
+        };
+        chestOpenAnimControl.DropChest();
+    }
+
+    /// Its name, and in the next label its rarity in the colour of that.
+    void Describe(KVR_ChestUIAssigner screen, KVR_ChestData chest, int label)
+    {
+        if (KVR_ChestUIAssigner.At(screen._Texts, label) is { } name)
+            name.Text = Localize(chest.chestName, name, chest.chestName, "");
+        if (KVR_ChestUIAssigner.At(screen._Texts, label + 1) is not { } rarity)
+            return;
+        rarity.Text = Localize("KVR_CS_" + chest.rarity, rarity, chest.rarity.ToString(), "");
+        if ((int)chest.rarity < screen._Colors.Count)
+            rarity.Color = screen._Colors[(int)chest.rarity];
+    }
+
+    public void SetCanClick()
+    {
+        canClick = true;
+        if (spawnedChestOpeningAnim.Alive())
+            KVR_ChestUIAssigner.Show(spawnedChestOpeningAnim._Objects3, 0, true);
+        ChestDroppedEvent.Raise();
+    }
+
+    public void ChestOpenAnimCompleted()
+    {
+        var done = chestOpenDoneAction;
+        chestOpenDoneAction = null;
+        done?.Invoke();
+        ChestOpenedEvent.Raise();
+    }
+
+    /// Without a screen the player still gets his things, and is told which.
+    void OpenUnseen(KVR_ChestData chest, Action? onComplete)
+    {
+        var contents = SetAside(chest);
+        if (multipleClicksToOpen)
+            MultipleClicksChestOpenedEvent.Raise();
+        ChestOpenedEvent.Raise();
+        setAside = null;
+        ChestWords.Tell("Found", contents.ConvertAll(content => (content.Name, content.Amount)));
+        GiveItemsToInventories(contents);
+        Closed(onComplete);
+    }
+
+    void Closed(Action? onComplete)
+    {
+        // However the screen went: what lay open in the chest is his.
+        Collect();
+        spawnedChestOpeningAnim = null;
+        openingUnderWay = false;
+        onComplete?.Invoke();
+        if (!openingUnderWay && openNext.TryDequeue(out var next))
+            next();
+    }
+}

@@ -1,0 +1,192 @@
+using Duskline.Framework;
+
+namespace quillmoor.chestsytem.runtime;
+
+/// <summary>
+/// Puts rewards into the inventories, each once. What has left its chest is noted until it lies in an inventory: it
+/// survives a crash, and waits while there is no room for it.
+/// </summary>
+public sealed partial class KVR_ChestSystem
+{
+    sealed class Owed
+    {
+        public List<OwedItem> items = [];
+    }
+
+    sealed class OwedItem
+    {
+        public string name = "";
+        public int amount;
+        public string inventory = "";
+    }
+
+    /// <summary>For a watched video.</summary>
+    public int RVMultiplyRewardsAmount = 2;
+
+    /// <summary>Name, amount and inventory of each thing that was really added.</summary>
+    public event Action<List<(string Name, int Amount, string Inventory)>>? onItemsAddedToInventory;
+
+    /// <summary>What the lid shows: drawn, but not in the player's hands yet.</summary>
+    List<Content>? setAside;
+    readonly List<Content> owed = [];
+    Action? collect;
+    List<Content>? cachedChestContent;
+    SceneObject? cachedRewardsTransform;
+    Action? cachedRVSuccesful;
+    KVR_Inventory? watched;
+    bool paying;
+
+    string OwedKey => SystemName + " Chest Rewards";
+
+    List<Content> SetAside(KVR_ChestData chest)
+    {
+        if (setAside is not null)
+            return setAside;
+        setAside = Draw(chest);
+        owed.AddRange(chooseRewards && chest.contentOpenAmount > 0 ? setAside.Take(chest.contentOpenAmount) : setAside);
+        SaveOwed();
+        return setAside;
+    }
+
+    /// <summary>The player takes what has come out. However often he presses, he gets it once.</summary>
+    void Collect()
+    {
+        var take = collect;
+        (collect, cachedChestContent, cachedRewardsTransform) = (null, null, null);
+        take?.Invoke();
+    }
+
+    void OfferDouble(KVR_ChestUIAssigner screen, List<Content> contents)
+    {
+        screen.Get<KVR_ChestSystemAdIntegration>()?.Initialize(this);
+        cachedChestContent = contents;
+        cachedRewardsTransform = KVR_ChestUIAssigner.At(screen._Buttons, 0)?.Object;
+        cachedRVSuccesful = MultiplyRewards;
+    }
+
+    /// <summary>The player has watched the video that was offered last.</summary>
+    public void RVSuccesful() => cachedRVSuccesful?.Invoke();
+
+    void MultiplyRewards()
+    {
+        if (cachedChestContent is not { } contents || !cachedRewardsTransform.Alive())
+            return;
+        foreach (var content in contents)
+            content.Amount = (int)Math.Min((long)content.Amount * RVMultiplyRewardsAmount, int.MaxValue);
+        SaveOwed();
+        Collect();
+        spawnedChestOpeningAnim.OrNull()?.Get<KVR_UIElement>()?.Close();
+    }
+
+    void GiveItemsToInventories(List<Content> contents)
+    {
+        var added = new List<(string Name, int Amount, string Inventory)>();
+        var left = new List<(string Name, int Amount)>();
+        paying = true;
+        foreach (var content in contents)
+        {
+            var fits = Add(content);
+            if (fits > 0)
+                added.Add((content.Name, fits, content.InventoryName));
+            content.Amount -= fits;
+            owed.Remove(content);
+            if (content.Amount <= 0)
+                continue;
+            owed.Add(content);
+            left.Add((content.Name, content.Amount));
+        }
+        paying = false;
+        SaveOwed();
+        if (left.Count > 0)
+            ChestWords.Tell("NoRoom", left);
+        onItemsAddedToInventory?.Invoke(added);
+    }
+
+    /// <summary>Says how many found room.</summary>
+    int Add(Content content)
+    {
+        if (string.IsNullOrEmpty(content.InventoryName))
+            content.InventoryName = chestsManager?.GetInventoryName(content.Name) ?? "";
+        if (KVR_InventoryInstance.Instance.OrNull()?.Inventory(content.InventoryName) is not { } inventory)
+        {
+            Log.Error("Inventory not found for item: " + content.Name, this);
+            return 0;
+        }
+        var before = inventory.GetQuantity(content.Name);
+        inventory.AddItem(content.Name, content.Amount);
+        return inventory.GetQuantity(content.Name) - before;
+    }
+
+    // ---- What waits
+
+    void SaveOwed()
+    {
+        if (owed.Count == 0)
+        {
+            PlayerPrefsKVR.DeleteKey(OwedKey);
+            return;
+        }
+        var record = new Owed();
+        foreach (var content in owed)
+            record.items.Add(new() { name = content.Name, amount = content.Amount, inventory = content.InventoryName });
+        PlayerPrefsKVR.SetString(OwedKey, Json.Write(record));
+    }
+
+    void LoadOwed()
+    {
+        if (PlayerPrefsKVR.GetString(OwedKey, "") is not { Length: > 0 } text)
+            return;
+        foreach (var item in Json.Read<Owed>(text).items)
+            if (KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(item.name) is { } known)
+                owed.Add(new(known, item.amount, item.inventory));
+            else
+                Log.Error($"A chest held '{item.name}', which is no item any more", this);
+    }
+
+    /// <summary>Brings what an earlier game left in an open chest, and again whenever there may be room.</summary>
+    void FollowInventory() =>
+        KVR_InventoryInstance.Instance.OrNull()
+            ?.OnInventoryLoadedAndReady(inventory =>
+            {
+                if (!this.Alive())
+                    return;
+                LoadOwed();
+                watched = inventory;
+                watched.ItemRemoved += TryAgain;
+                PayOwed();
+            });
+
+    protected override void OnDestroy()
+    {
+        if (watched is not null)
+            watched.ItemRemoved -= TryAgain;
+    }
+
+    void TryAgain(string itemName, int quantity)
+    {
+        if (!paying && owed.Count > 0)
+            PayOwed();
+    }
+
+    void PayOwed()
+    {
+        var came = new List<(string Name, int Amount)>();
+        paying = true;
+        foreach (var content in owed.ToArray())
+        {
+            if (setAside?.Contains(content) == true || cachedChestContent?.Contains(content) == true)
+                continue; // the player is just looking at it
+            var fits = Add(content);
+            if (fits > 0)
+                came.Add((content.Name, fits));
+            content.Amount -= fits;
+            if (content.Amount <= 0)
+                owed.Remove(content);
+        }
+        paying = false;
+        if (came.Count == 0)
+            return;
+        SaveOwed();
+        ChestWords.Tell("Delivered", came);
+    }
+}

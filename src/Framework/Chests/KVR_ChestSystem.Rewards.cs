@@ -1,0 +1,173 @@
+using Duskline.Framework;
+
+namespace quillmoor.chestsytem.runtime;
+
+/// <summary>What comes out of an open chest, and how it reaches the player.</summary>
+public sealed partial class KVR_ChestSystem
+{
+    public AssetRef<Template> rewardAnimPrefab;
+
+    /// <summary>Where the rewards fly to.</summary>
+    public Rect? rewardsAnimTargetArea;
+    public JumpAnimOptions rewardsAnimJumpAnimOptions = new();
+    public JumpAnimOptions rewardsAnimScaleAnimOptions = new();
+
+    // ---- Afterwards the view may move to the rewards.
+    public bool moveCameraAfterRewardAnim;
+    public Vector3 cameraMoveDirection = new(0, 0, 1);
+    public AnimOptions cameraMoveAnimOptions = new();
+    public Vector3 chestRawImageMoveDirection = new(0, -1, 0);
+    public AnimOptions chestRawImageMoveAnimOptions = new();
+    public Vector3 rewardsScale = new(1.1f);
+    public AnimOptions rewardsScaleAnimOptions = new();
+
+    /// <summary>For each thing, as it leaves the chest.</summary>
+    public SceneEvent RewardsGivenStartEvent = new();
+
+    /// <summary>For each thing, when it has arrived.</summary>
+    public SceneEvent ARewardIsSpawnedEvent = new();
+
+    int spawnedRewardCount;
+
+    /// <summary>Copies of what comes out of this opening; the chest itself never changes.</summary>
+    List<Content> Draw(KVR_ChestData chest)
+    {
+        var drawn = contentDropRates && chest.IsRolled ? Roll(chest) : chest.Contents;
+        return drawn.ConvertAll(content => content.Copy());
+    }
+
+    /// Nothing comes twice.
+    static List<Content> Roll(KVR_ChestData chest)
+    {
+        var pool = new List<Content>(chest.Contents);
+        var result = new List<Content>();
+        for (var i = 0; i < chest.contentOpenAmount; i++)
+        {
+            float total = 0;
+            foreach (var content in pool)
+                total += content.DropRate;
+            float drawn = World.Random.Range(0f, total),
+                sum = 0;
+            var found = pool.FindIndex(content => drawn <= (sum += content.DropRate));
+            if (found < 0)
+                continue;
+            result.Add(pool[found]);
+            pool.RemoveAt(found);
+        }
+        return result;
+    }
+
+    void GiveRewards(
+        KVR_ChestData chest,
+        SceneObject? chestTransform,
+        Action<SceneObject?>? onSpawn,
+        Action? onComplete
+    )
+    {
+        spawnedRewardCount = 0;
+        var contents = SetAside(chest);
+        setAside = null;
+        if (useInternalAnimForRewards && spawnedChestOpeningAnim.OrNull() is { } screen)
+            Run(ShowRewards(screen, chest, contents));
+        else if (chooseRewards)
+            Choose(chest, contents, onSpawn, onComplete);
+        else
+            GiveItemsToInventories(contents);
+    }
+
+    IEnumerator<Wait> ShowRewards(KVR_ChestUIAssigner screen, KVR_ChestData chest, List<Content> contents)
+    {
+        OfferDouble(screen, contents);
+        collect = () =>
+        {
+            if (chooseRewards)
+                Choose(chest, contents, null, null);
+            else
+                GiveItemsToInventories(contents);
+        };
+        KVR_ChestUIAssigner.At(screen._Buttons, 0)?.OnClick.Add(Collect);
+        if (
+            KVR_ChestUIAssigner.At(screen._Transforms, 0)?.Get<Rect>() is not { } area
+            || KVR_ChestUIAssigner.At(screen._Transforms, 1) is not { } lid
+        )
+            yield break;
+        rewardsAnimTargetArea = area;
+        // The area's layout finds the places; then they must stand still, or each arrival would move the others.
+        var places = new List<SceneObject>();
+        for (var i = 0; i < contents.Count; i++)
+        {
+            places.Add(World.New("Target" + NumberText.Of(i), area.Object));
+            places[i].Add<Rect>();
+        }
+        yield return Wait.EndOfFrame;
+        if (!area.Alive())
+            yield break;
+        if (area.Get<CanvasLayout>() is { } layout)
+            layout.Enabled = false;
+        foreach (var place in places)
+            place.SetParent(area.Object.Parent);
+
+        var pause = rewardsAnimJumpAnimOptions.Delay;
+        for (var i = 0; i < contents.Count; i++)
+        {
+            if (!lid.Alive())
+                yield break;
+            var (content, place) = (contents[i], places[i]);
+            KVR_UIManager.Instance.OrNull()
+                ?.Spawn(
+                    rewardAnimPrefab,
+                    lid,
+                    tile => Fly(tile.Object, content, place, contents.Count),
+                    onFailed: () => ChestWords.Tell("Found", [(content.Name, content.Amount)])
+                );
+            yield return Wait.Seconds(pause);
+        }
+    }
+
+    void Fly(SceneObject tile, Content content, SceneObject place, int count)
+    {
+        if (!place.Alive())
+            return;
+        tile.SetParent(tile.Parent!.Parent);
+        tile.Get<KVR_ChestContentUI>()?.SetContent(content.Name, content.Amount, content.Sprite);
+        var (jump, punch) = (rewardsAnimJumpAnimOptions, rewardsAnimScaleAnimOptions);
+        Tween
+            .JumpLocal(tile, new(place.LocalPosition.AsVector2(), 0), jump.JumpForce, jump.JumpTimes, jump.Duration)
+            .Ease(jump.Ease)
+            .OnStart(RewardsGivenStartEvent.Raise)
+            .OnComplete(() =>
+                Tween
+                    .PunchScale(tile, new(1 / 3f), punch.Duration, 10, 1)
+                    .Ease(punch.Ease)
+                    .Delay(punch.Delay)
+                    .OnComplete(() => Arrived(tile, count))
+            );
+    }
+
+    void Arrived(SceneObject tile, int count)
+    {
+        ARewardIsSpawnedEvent.Raise();
+        if (!moveCameraAfterRewardAnim)
+            return;
+        tile.SetParent(rewardsAnimTargetArea!.Object);
+        if (++spawnedRewardCount == count)
+            HandleCameraAfterRewards();
+    }
+
+    public void HandleCameraAfterRewards()
+    {
+        if (!moveCameraAfterRewardAnim || spawnedChestOpeningAnim.OrNull() is not { } screen)
+            return;
+        if (KVR_ChestUIAssigner.At(screen._Transforms2, 1) is { } eye)
+            With(Tween.Move(eye, cameraMoveDirection, cameraMoveAnimOptions.Duration).Relative(), cameraMoveAnimOptions);
+        if (KVR_ChestUIAssigner.At(screen._Transforms2, 2) is { } picture)
+            With(
+                Tween.Move(picture, chestRawImageMoveDirection, chestRawImageMoveAnimOptions.Duration).Relative(),
+                chestRawImageMoveAnimOptions
+            );
+        if (KVR_ChestUIAssigner.At(screen._Transforms2, 3) is { } rewards)
+            With(Tween.Scale(rewards, rewardsScale, rewardsScaleAnimOptions.Duration), rewardsScaleAnimOptions);
+
+        static void With(Tween tween, AnimOptions options) => tween.Ease(options.Ease).Delay(options.Delay);
+    }
+}

@@ -1,0 +1,150 @@
+namespace quillmoor.chestsytem.runtime;
+
+/// <summary>A chest that takes several taps: each fills a pip, and one more opens the lid.</summary>
+public sealed partial class KVR_ChestSystem
+{
+    const float ReadyStep = 0.2f;
+    const float ReadySignStays = 0.2f;
+
+    /// <summary>Seconds in which a pip fills.</summary>
+    public float ChestTurnUIBarAnimSpeed = 0.5f;
+
+    /// <summary>However much is in the chest.</summary>
+    public int maxClicksToOpen = 10;
+
+    /// <summary>Every chest takes the same number; else one for each thing in it.</summary>
+    public bool constantMultipleClicksToOpen;
+
+    /// <summary>Seconds between taps that count.</summary>
+    public float clickDelay = 0.25f;
+    public int constantMultipleClicksnNeeded = 3;
+
+    [State]
+    public int currentClicks;
+
+    [State]
+    public bool canClick;
+
+    /// <summary>Taps so far, and how many it takes.</summary>
+    public SceneEvent<(int Clicks, int Needed)> MultipleClickChestClickedEvent = new();
+    public SceneEvent MultipleClicksChestOpenedEvent = new();
+
+    readonly List<KVR_ChestUIAssigner> pips = [];
+
+    int PipsFor(KVR_ChestData chest)
+    {
+        var count =
+            contentDropRates && chest.IsRolled ? chest.contentOpenAmount
+            : constantMultipleClicksToOpen ? constantMultipleClicksnNeeded
+            : chest.Contents.Count;
+        return Math.Min(count, maxClicksToOpen);
+    }
+
+    /// <summary>Says how many taps fill them all.</summary>
+    int AddPips(KVR_ChestUIAssigner screen, KVR_ChestData chest)
+    {
+        pips.Clear();
+        var count = PipsFor(chest);
+        if (KVR_ChestUIAssigner.At(screen._UIAssigners, 0) is not { } pattern)
+            return count;
+        for (var i = 0; i < count; i++)
+        {
+            var made = World.Clone(pattern.Object, KVR_ChestUIAssigner.At(screen._Transforms2, 0));
+            made.SetActive(true);
+            var pip = made.Get<KVR_ChestUIAssigner>()!;
+            var look = i == count - 1 ? 2 : 0;
+            Dress(pip, 0, look);
+            Dress(pip, 1, look);
+            Dress(pip, 2, look + 1);
+            if (KVR_ChestUIAssigner.At(pip._Images, 0) is { } fill)
+                fill.Fill = 0;
+            pips.Add(pip);
+        }
+        if (count > 1)
+            Effect(0, 0)?.Play();
+        return count;
+    }
+
+    static void Dress(KVR_ChestUIAssigner pip, int image, int sprite)
+    {
+        if (KVR_ChestUIAssigner.At(pip._Images, image) is { } shown)
+            shown.Sprite = pip._Sprites.ElementAtOrDefault(sprite);
+    }
+
+    /// 0 waits, 1 is filled, 2 and 3: the chest is ready.
+    [LiveOrNull]
+    TweenPlayer? Effect(int pip, int number) =>
+        KVR_ChestUIAssigner.At(pips, pip) is { } found
+            ? KVR_ChestUIAssigner.At(found._TweenAnimations, number)
+            : null;
+
+    void Tap(KVR_ChestUIAssigner screen, KVR_ChestData chest, int needed)
+    {
+        if (!canClick)
+            return;
+        KVR_ChestUIAssigner.At(screen._TweenAnimations, 0)?.Restart();
+        canClick = false;
+        currentClicks++;
+        MultipleClickChestClickedEvent.Raise((currentClicks, needed));
+        if (currentClicks < needed)
+            chestOpenAnimControl!.TurnChestAround();
+        FillPip(currentClicks - 1);
+        if (currentClicks < needed - 1)
+            Run(TakeTapsAgain());
+        else
+        {
+            canClick = true;
+            ShowReady(screen);
+        }
+        if (currentClicks >= needed)
+            OpenLid(screen, chest);
+    }
+
+    IEnumerator<Wait> TakeTapsAgain()
+    {
+        yield return Wait.Seconds(clickDelay);
+        canClick = true;
+    }
+
+    void FillPip(int number)
+    {
+        Effect(number, 0)?.Pause();
+        Effect(number, 1)?.Play();
+        if (KVR_ChestUIAssigner.At(pips, number) is { } pip && KVR_ChestUIAssigner.At(pip._Images, 0) is { } fill)
+            Tween.Fill(fill, 1, ChestTurnUIBarAnimSpeed).Ease(Ease.Linear);
+        Effect(number + 1, 0)?.Play();
+    }
+
+    void ShowReady(KVR_ChestUIAssigner screen)
+    {
+        chestOpenAnimControl!.ChestReadyToOpen();
+        KVR_ChestUIAssigner.Show(screen._Objects3, 0, false);
+        KVR_ChestUIAssigner.Show(screen._Objects3, 1, true);
+        KVR_ChestUIAssigner.At(screen._TweenAnimations, 1)?.Restart();
+        for (var i = 0; i < pips.Count; i++)
+        {
+            if (Effect(i, 2) is { } shine)
+            {
+                shine.Delay = (i + 1) * ReadyStep;
+                shine.Recreate();
+                shine.Play();
+            }
+            Effect(i, 3)?.Play();
+        }
+    }
+
+    void OpenLid(KVR_ChestUIAssigner screen, KVR_ChestData chest)
+    {
+        canClick = false;
+        if (KVR_ChestUIAssigner.At(screen._Buttons2, 0) is { } area)
+            area.Interactable = false;
+        if (KVR_ChestUIAssigner.At(screen._Objects3, 1) is { } sign)
+            Tween.Call(ReadySignStays, () => World.Destroy(sign)).Link(sign);
+        KVR_ChestUIAssigner.Show(screen._Objects3, 0, false);
+        // Before anybody hears of it: whoever notes the chest as opened must find its things set aside.
+        SetAside(chest);
+        MultipleClicksChestOpenedEvent.Raise();
+        chestOpenAnimControl!.OpenChest();
+        currentClicks = 0;
+    }
+}

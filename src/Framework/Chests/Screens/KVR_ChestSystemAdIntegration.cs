@@ -1,0 +1,12 @@
+namespace quillmoor.chestsytem.runtime;
+
+/// <summary>Tells the chests that the player has watched a video to its end. Its screen's video button calls it.</summary>
+public sealed class KVR_ChestSystemAdIntegration : Component
+{
+    [State]
+    public KVR_ChestSystem? chestSystem;
+
+    public void Initialize(KVR_ChestSystem chestSystem) => this.chestSystem = chestSystem;
+
+    public void RVSuccesful() => chestSystem.OrNull()?.RVSuccesful();
+}
