@@ -8,16 +8,16 @@ def corners(arm, aim=AIM, tall=TALL):
     """Out of cover in a quarter of a second; what follows is held."""
     right = dict(
         aim,
-        hips=(-.25, -.02, -.10),
+        hips=(-.35, -.02, -.10),
         turn=(5, -30, 6),
         spine=(10, -6, 9),
-        footR=(-.42, .02, .1),
+        footR=(-.52, .02, .1),
         rotR=(0, -30, 0),
-        footL=(.03, .05, .11),
+        footL=(-.06, .05, .11),
         rotL=(14, 6, 0),
         toeL=14.0,
         kneeR=-24.0,
-        gun=(-.33, -.42, 1.405),
+        gun=(-.43, -.42, 1.405),
         aim=(0, 0, -3),
     )
     # The gun stays at the right shoulder, so the whole body goes further.

@@ -55,7 +55,7 @@ OVER = dict(
     gun=(-.13, -.40, 1.215),
 )
 LOW = dict(
-    hips=(0, .03, -.47),
+    hips=(0, .03, -.51),
     turn=(14, -16, 0),
     spine=(18, 10, 0),
     look=(2, 6, 0),
@@ -146,28 +146,29 @@ def cover(arm):
         "cover_low_idle",
         [
             (0, LOW),
-            (.9, dict(hips=(.010, .02, -.455), spine=(14, 12, 0), look=(-10, 18, 4))),
-            (1.7, dict(hips=(.012, .02, -.450), look=(-8, 30, 4))),
-            (2.2, dict(hips=(-.006, .035, -.490), spine=(23, 8, 0), look=(8, 4, 0), shrug=5.0)),
-            (3.2, dict(hips=(-.010, .03, -.480), spine=(19, 4, 0), look=(2, -34, 0), shrug=.0)),
+            (.9, dict(hips=(.010, .02, -.500), spine=(16, 12, 0), look=(-10, 18, 4))),
+            (1.7, dict(hips=(.012, .02, -.495), look=(-8, 30, 4))),
+            (2.2, dict(hips=(-.006, .035, -.525), spine=(23, 8, 0), look=(8, 4, 0), shrug=5.0)),
+            (3.2, dict(hips=(-.010, .03, -.510), spine=(19, 4, 0), look=(2, -34, 0), shrug=.0)),
             (4.2, dict(spine=(20, 8, 0), look=(20, 4, 0), aim=(-40, 30, 16))),
             (5.0, dict(look=(18, 6, 0), aim=(-42, 30, 14))),
             (6.2, {}),
         ],
         loop=True,
     )
+    # He looks towards the open side, but his body keeps away from it, or he would be hit in his cover.
     for name, k in (("cover_high_idle", -1), ("cover_high_left", 1)):
-        press = dict(TALL, hips=(.030 * k, .010, -.100), spine=(9, 6 + 5 * k, 4 * k), look=(2, 20 * k, 0))
+        press = dict(TALL, hips=(-.060 * k, .010, -.100), spine=(9, 6 + 5 * k, -3 * k), look=(2, 20 * k, 0))
         clip(
             arm,
             name,
             [
                 (0, press),
-                (1.1, dict(hips=(.045 * k, .000, -.105), spine=(12, 6 + 9 * k, 7 * k), look=(4, 34 * k, 4 * k))),
+                (1.1, dict(hips=(-.045 * k, .000, -.105), spine=(12, 6 + 9 * k, -1 * k), look=(4, 34 * k, 4 * k))),
                 (1.9, dict(look=(3, 36 * k, 4 * k))),
-                (2.5, dict(hips=(.014 * k, .020, -.090), spine=(6, 6, 1 * k), look=(-4, 8 * k, 0))),
+                (2.5, dict(hips=(-.070 * k, .020, -.090), spine=(6, 6, -4 * k), look=(-4, 8 * k, 0))),
                 (3.5, dict(look=(4, -22 * k, 0))),
-                (4.6, dict(hips=(.020 * k, .012, -.104), spine=(10, 6 + 3 * k, 2 * k), look=(16, 6, 0))),
+                (4.6, dict(hips=(-.065 * k, .012, -.104), spine=(10, 6 + 3 * k, -3 * k), look=(16, 6, 0))),
                 (6.2, {}),
             ],
             loop=True,

@@ -5,6 +5,10 @@ partial class PathFollower
     /// <summary>Moved by others more than this: the old path no longer fits.</summary>
     const float Displaced = 0.5f;
 
+    /// <summary>Seconds.</summary>
+    const float LongestAgainstWall = 0.25f;
+    float againstWall;
+
     /// <summary>Ground further up or down than this is another floor.</summary>
     const float FloorReach = 1;
 
@@ -76,6 +80,7 @@ partial class PathFollower
         var from = Object.Position;
         var to = SlideAlongWalls(from, from + velocity * seconds);
         velocity = ((to - from) / seconds) with { Y = 0 };
+        NoticeWall(wanted, seconds);
         // Without ground the height stays: a segment may vanish under someone who is about to be taken away.
         if (Nav.Grid.Floor(to, out float floor) && MathF.Abs(floor - to.Y) < FloorReach)
             to.Y = MathF.Abs(floor - to.Y) < 0.02f ? floor : to.Y + (floor - to.Y) * Math.Min(1, 15 * seconds);
@@ -83,6 +88,19 @@ partial class PathFollower
         lastPlace = to;
         if (Turns && velocity.LengthSquared() > 0.04f)
             TurnTo(velocity, seconds);
+    }
+
+    /// <summary>Carried off its path it may end in a corner, from which only a new path leads out.</summary>
+    void NoticeWall(Vector3 wanted, float seconds)
+    {
+        bool held = wanted.LengthSquared() > 0.1f && Vector3.Dot(velocity, wanted) < 0.1f * wanted.LengthSquared();
+        held = held && !PathPending && !IsAtEnd;
+        againstWall = held ? againstWall + seconds : 0;
+        if (againstWall < LongestAgainstWall)
+            return;
+        againstWall = 0;
+        PathPending = true;
+        Nav.WantSearch(this);
     }
 
     Vector3 SlideAlongWalls(Vector3 from, Vector3 to)

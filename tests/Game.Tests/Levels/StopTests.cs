@@ -72,8 +72,17 @@ public class StopTests
         }
         Soldier.SetPressing(false);
         Soldier.ZoomOut();
-        foreach (var enemy in enemies.ToArray())
-            enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
+        // A boss on the run cannot be hurt until he stands again.
+        Plays(
+            game,
+            () =>
+            {
+                foreach (var enemy in enemies.ToArray())
+                    enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
+                return enemies.Count == 0;
+            },
+            TimeToCome
+        );
     }
 
     /// <summary>Stays in cover until everybody has risen to shoot at him once.</summary>
