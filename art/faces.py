@@ -102,6 +102,12 @@ def mask(s):
     s.slab([(-.119, 1.590), (-.131, 1.582), (-.133, 1.606), (-.119, 1.612)], .040, col="mask", bevel=.006, **BONE)  # chin
     s.slab([(-.118, 1.690), (-.139, 1.652), (-.133, 1.640), (-.116, 1.640)], .030, col="mask", bevel=.007, **BONE)  # nose
 
+    def slits():  # to breathe through
+        for i in range(3):
+            s.box((.006, .008, .022 - .004 * i), (.030 + .012 * i, -.1145 + .0042 * i, 1.630 - .002 * i), "black", r=(0, 20 + 6 * i, 0), bevel=0, **BONE)
+
+    s.both(slits)
+
 
 def teeth(s, o):
     """Painted on the mask: a black grin."""

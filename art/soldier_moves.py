@@ -121,7 +121,7 @@ def rest(arm):
         ],
         loop=True,
     )
-    call = {**READY, **ONE_HAND, "holdR": .0, "free": (.150, -.060, 1.640), "elbowL": (1, -.5, -1)}
+    call = {**READY, **ONE_HAND, "holdR": .0, "free": (.220, -.030, 1.625), "elbowL": (1, -.5, -1)}
     call |= dict(freeR=(-.265, -.045, .92), elbowR=(-.6, .5, -1))
     clip(
         arm,
