@@ -5,6 +5,7 @@ namespace Duskline.Engine;
 public enum WebMethod
 {
     Get,
+    Post,
     Head,
     Put,
     Delete,

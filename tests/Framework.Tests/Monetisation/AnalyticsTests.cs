@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Duskline.Framework.Tests;
 
 using Parameters = IReadOnlyDictionary<string, object?>;
@@ -124,6 +126,47 @@ public sealed class AnalyticsTests
         PlayerPrefsKVR.SetInt(KVR_Analytics.SESSION_COUNT_KEY, 4);
         game.Run(11);
         Assert.Equal([KVR_Analytics.EVT_RET_1D_SES_GT3], noted.Events);
+    }
+
+    [Fact]
+    public void The_service_waits_for_the_players_answer_and_keeps_what_it_could_not_send()
+    {
+        using var game = new TestHost();
+        game.Log.Expect("Event DROPPED");
+        var hub = WithService(game);
+        hub.SendCustomEvent("Quest", new Dictionary<string, object?> { ["a"] = 1, ["b"] = null, ["c"] = "x" });
+        hub.SendIAPEvent("EUR", "gold", 4.99f, "a receipt", "7", "a signature");
+        hub.SendIAPEvent("EUR", "gold", 4.99f);
+        game.Run(60);
+        Assert.Empty(game.Web.Asked);
+
+        game.Restart();
+        hub = WithService(game);
+        hub.SendLevelCompleted("Lvl_1_2", 30, new Dictionary<string, object?> { ["left out"] = 1 });
+        World.New("Consent").Add<KVR_DataUsage>();
+        KVR_DataUsage.SetUserConsent(UserResponse.No);
+        int before = game.Web.Asked.Count;
+        game.Run(50);
+        // Refused at first, and tried again after a longer pause.
+        Assert.Equal(before + 2, game.Web.Asked.Count);
+        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
+        game.Web.Answer("events.test", "");
+        game.Run(120);
+        Assert.Equal(before + 3, game.Web.Asked.Count);
+
+        var messages = game.Web.Asked.ConvertAll(request => Json.Tree(Encoding.UTF8.GetString(request.Body!)));
+        var (refused, taken) = (messages[0], messages[^1]);
+        Assert.Equal(["Quest:1:x", "", ""], refused["events"].Items.Select(one => one["name"].Text));
+        Assert.Equal((499, 30), (refused["events"][1]["amount"].Number, refused["events"][2]["score"].Number));
+        Assert.False(refused["events"][2]["custom_fields"].Exists);
+        Assert.Equal((false, false), (refused["player"].Exists, refused["events"][1]["receipt"].Exists));
+        Assert.Equal((true, "a receipt"), (taken["player"].Exists, taken["events"][1]["receipt"].Text));
+    }
+
+    static KVR_Analytics WithService(TestHost game)
+    {
+        KVR_AnalyticsConfig.Instance!.eventsAddress = "https://events.test/";
+        return StartedHub(game);
     }
 
     [Theory]

@@ -31,6 +31,60 @@ public sealed class ConsentTests
         Assert.False(World.Find<KVR_DataUsageUI>().Alive());
     }
 
+    /// <summary>However the servers behave: the menu comes, and nobody can tell this player from another.</summary>
+    [Theory]
+    [InlineData(LocalServer.Manner.Answers)]
+    [InlineData(LocalServer.Manner.TalksRubbish)]
+    [InlineData(LocalServer.Manner.IsSilent)]
+    public void Without_a_yes_nothing_that_identifies_the_player_leaves_the_machine(LocalServer.Manner manner)
+    {
+        using var server = new LocalServer(manner);
+        using var game = new TestHost();
+        game.Log.Expect("Failed to load prefab 'no window'");
+        if (manner != LocalServer.Manner.Answers)
+            foreach (var what in (string[])["GDPR fetching", "Privacy Policy couldn't", "Terms and conditions couldn't"])
+                game.Log.Expect(what);
+        World.Current.System<WebSystem>().Instead = null;
+        KVR_DataUsage.SetUserConsent(UserResponse.Unknown);
+        var consent = KVR_DataUsageConfig.Instance!;
+        // The question fails as well, so nobody ever says yes.
+        (consent.DataUsageUIName, consent.globalConsentTimeoutSeconds) = ("no window", 1);
+        consent.regionServiceAddress = server.Address;
+        consent.privacyPolicyTextFetchURL = consent.termsAndConditionsTextFetchURL = server.Address + "text";
+        KVR_AnalyticsConfig.Instance!.eventsAddress = server.Address + "events";
+        KVR_RemoteManagerConfig.Instance!.remoteValuesAddress = server.Address + "values";
+        AdNetworkConfig.Instance!.serverAddress = server.Address + "adverts";
+        KVR_AdsConfig.Instance!.adsEnabled = true;
+
+        game.Load("Main");
+        KVR_Analytics.Instance!.SendCustomEvent("too early");
+        Play(game, () => World.Find<KVR_MainMenuController>().Alive());
+        KVR_Analytics.Instance!.SendCustomEvent("menu seen");
+        Play(game, () => server.Heard("menu seen") > 0 && server.Heard("/adverts") > 0);
+        Assert.Equal(0, server.Heard("\"player\""));
+        Assert.Equal(0, server.Heard("ifa="));
+        foreach (var telling in (string?[])["Cookie", "User-Agent", "Authorization", Device.Id, Device.Name])
+            Assert.Equal((telling, 0), (telling, telling is null ? 0 : server.Heard(telling)));
+
+        if (manner != LocalServer.Manner.Answers)
+            return;
+        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
+        KVR_Analytics.Instance!.SendCustomEvent("agreed");
+        Play(game, () => server.Heard("agreed") > 0);
+        Assert.Equal(1, server.Heard("\"player\""));
+    }
+
+    /// <summary>Real time passes for the servers, too.</summary>
+    static void Play(TestHost game, Func<bool> until)
+    {
+        for (int i = 0; !until(); i++)
+        {
+            Assert.True(i < 6000, "It never came.");
+            Thread.Sleep(1);
+            game.Frames(3);
+        }
+    }
+
     static void ReadThePolicy(TestHost game)
     {
         var body = World.Find<KVR_DataUsageUI>()!.body;

@@ -41,7 +41,7 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     {
         var config = Config ?? throw new InvalidOperationException("There is no Config/AnalyticsConfig.");
         config.DebugLog("Starting analytics initialization");
-        await (adaptersStart ??= StartAdapters());
+        await (adaptersStart ??= StartAdapters(config));
         InitializeTracking();
         config.DebugLog("Analytics initialization completed");
         InitializeSuccess();
@@ -49,7 +49,12 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     }
 
     /// <summary>All at once; one that fails lets the others finish first.</summary>
-    Task StartAdapters() => Task.WhenAll(Providers.ConvertAll(static provider => provider.InitializeAsync()));
+    Task StartAdapters(KVR_AnalyticsConfig config)
+    {
+        if (config.sendToPrimaryAnalytics && !string.IsNullOrWhiteSpace(config.eventsAddress))
+            _ = new PrimaryAnalyticsProvider(this, config);
+        return Task.WhenAll(Providers.ConvertAll(static provider => provider.InitializeAsync()));
+    }
 
     protected override void OnDestroy()
     {

@@ -12,6 +12,9 @@ public enum AttributionAppStore
 public sealed class KVR_AnalyticsConfig : KVR_Config
 {
     public bool sendToPrimaryAnalytics = true;
+
+    /// <summary>Where the events go; without it they go nowhere, whatever the switch says.</summary>
+    public string eventsAddress = "";
     public bool addSpecialEvents = true;
     public bool sendToAttribution = true;
 
