@@ -54,7 +54,7 @@ def _loot(s):
     """What the light falls on: it shines by itself."""
     z = H - .11
     for i, (x, y, r) in enumerate(((-.32, .06, 14), (-.12, -.08, -9), (.10, .10, 22), (.30, -.03, -17), (-.02, .12, 5), (.20, -.14, 8))):
-        s.box((.20, .12, .07), (x, y, z + .02 * (i % 3)), "yellow" if i % 2 else "lamp", r=(0, r, 4 - 3 * (i % 3)), bevel=.008)
+        s.box((.20, .12, .07), (x, y, z + .02 * (i % 3)), "yellow" if i % 2 else "ember", r=(0, r, 4 - 3 * (i % 3)), bevel=.008)
 
 
 def _tag(s, plate):
@@ -80,7 +80,7 @@ def _place(ob, name, at=(0, 0, 0), parent=None):
 def _chest(name, wall, inner, band, metal, plate, more, cover=None):
     def run():
         s = Shape("Crate")
-        _tub(s, wall, "lamp", band)
+        _tub(s, wall, "ember", band)
         _loot(s)
         _tag(s, plate)
         for x in (-1, 1):  # handles
@@ -150,7 +150,7 @@ _chest("chest_vault", "charcoal", "maroon", "yellow", "steel", "charcoal", _whee
 # ---- how they move: (second, value) with eased ways between; metres and degrees
 
 CLIPS = dict(
-    idle=(.5, {}, {}),
+    away=(.1, dict(up=[(0, 3.2), (.1, 3.2)]), {}),  # nobody has seen it yet
     drop=(
         .84,
         dict(
@@ -198,10 +198,9 @@ def _at(keys, t):
 
 def clips(fps=30):
     """chest_clips.glb and the marks beside it."""
-    crate = kit.empty("Crate")
+    crate = kit.empty("Crate", parent=kit.empty("Chest"))  # the topmost node would be taken for a walk, not a pose
     lid, latch = kit.empty("Lid", parent=crate), kit.empty("Latch", parent=crate)
-    for ob, at in ((crate, (0, 0, 0)), (lid, HINGE), (latch, CLASP)):
-        ob.matrix_local.identity()
+    for ob, at in ((crate.parent, (0, 0, 0)), (crate, (0, 0, 0)), (lid, HINGE), (latch, CLASP)):
         ob.rotation_euler = (0, 0, 0)
         ob.location = at
     about = {}

@@ -83,7 +83,11 @@ public sealed partial class KVR_ChestSystem
             if (most == 1)
                 for (var i = 0; i < 3; i++)
                     KVR_ChestUIAssigner.Show(parts._Objects, i, false);
-            KVR_ChestUIAssigner.Show(parts._Objects3, 0, system.watchRvToGetAllRewards && contents.Count > 1);
+            if (KVR_ChestUIAssigner.At(parts._Objects3, 0) is { } offer)
+            {
+                offer.SetActive(system.watchRvToGetAllRewards && contents.Count > 1);
+                offer.GetInChildren<KVR_AdsButton>(inactive: true)?.rvSuccesfulEvent.Add(TakeAll);
+            }
             if (KVR_ChestUIAssigner.At(parts._Buttons, 0) is { } confirm)
             {
                 confirm.OnClick.Add(Confirm);
@@ -160,8 +164,8 @@ public sealed partial class KVR_ChestSystem
             screen.ForceClose();
         }
 
-        /// <summary>After a video.</summary>
-        public void TakeAll()
+        /// After a video.
+        void TakeAll()
         {
             if (done)
                 return;

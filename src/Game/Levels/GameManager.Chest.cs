@@ -96,16 +96,12 @@ public sealed partial class GameManager
     public void SetupChest(KVR_UIElement upgradeMenu, Action opened)
     {
         _playerManager.OrNull()?.StopStatusDrain();
-        if (Slot(upgradeMenu.buttons, 2).OrNull() is { } open)
-            open.OnClick.Add(() =>
-            {
-                open.Interactable = false; // a second click would open a second chest
-                if (KVR_ChestSystemSingleton.Instance.OrNull()?.OpenRandomChest(null, opened) == true)
-                    return;
-                open.Interactable = true;
-                KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox("KVR_CS_Stuck", ChestNoticeSeconds);
-                ShowContinue(upgradeMenu);
-            });
+        var asked = false;
+        if (Slot(upgradeMenu.buttons, 2).OrNull()?.Get<KVR_AdsButton>() is { } open)
+        {
+            open.rvSuccesfulEvent.Add(OpenChest);
+            open.rvFailedEvent.Add(() => ShowContinue(upgradeMenu));
+        }
         if (Chests is { } chests)
         {
             chests.onItemsAddedToInventory -= TakeTemporaryGuns;
@@ -117,6 +113,18 @@ public sealed partial class GameManager
             if (Chests is { } those)
                 those.onItemsAddedToInventory -= TakeTemporaryGuns;
         });
+
+        void OpenChest()
+        {
+            // A second click would open a second chest.
+            if (asked)
+                return;
+            asked = KVR_ChestSystemSingleton.Instance.OrNull()?.OpenRandomChest(null, opened) == true;
+            if (asked)
+                return;
+            KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox("KVR_CS_Stuck", ChestNoticeSeconds);
+            ShowContinue(upgradeMenu);
+        }
     }
 
     /// <summary>The road goes on behind the last chest: it is built while the player looks into it.</summary>

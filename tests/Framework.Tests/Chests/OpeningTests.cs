@@ -1,0 +1,141 @@
+using quillmoor.chestsytem.runtime;
+
+namespace Duskline.Tests.Chests;
+
+public class OpeningTests
+{
+    [Fact]
+    public void Taps_fill_the_pips_one_more_opens_and_a_double_click_pays_once()
+    {
+        using var screen = new ChestScreen();
+        var (game, chests) = (screen.Game, screen.Chests);
+        var told = new List<string>();
+        chests.MultipleClickChestClickedEvent.Add(tap => told.Add($"{tap.Clicks} of {tap.Needed}"));
+        chests.MultipleClicksChestOpenedEvent.Add(() => told.Add("open"));
+        chests.onItemsAddedToInventory += got => told.Add(string.Join(", ", got));
+
+        screen.Drop(screen.Hold(("Money", 60), ("Food", 2)), () => told.Add("closed"));
+        screen.Tap(1);
+        game.Tap("Touch");
+        game.Tap("Touch"); // too soon: does not count
+        game.Run(0.5f);
+        Assert.Equal(["1 of 4", "2 of 4"], told);
+        var pips = screen.Opening._Transforms2[0].Children;
+        Assert.Equal([1, 1, 0], pips.Select(pip => pip.Get<KVR_ChestUIAssigner>()!._Images[0].Fill));
+
+        screen.Tap(1);
+        Assert.True(screen.Opening._Objects3[1].Active); // "one more"
+        Assert.False(screen.Opening._Objects[0].Active);
+        screen.Tap(1);
+        game.Until(() => screen.Opening._Objects[0].Active, 3);
+        game.Run(1.2f);
+        Assert.Equal((0, 0), (screen.Owned.GetQuantity("Money"), screen.Owned.GetQuantity("Food")));
+
+        var take = screen.Opening._Buttons[0];
+        take.Click();
+        take.Click();
+        game.Run(0.5f);
+        Assert.Equal(
+            ["1 of 4", "2 of 4", "3 of 4", "4 of 4", "open", "(Money, 60, Inventory), (Food, 2, Inventory)", "closed"],
+            told
+        );
+        screen.Restart();
+        Assert.Equal((60, 2), (screen.Owned.GetQuantity("Money"), screen.Owned.GetQuantity("Food")));
+    }
+
+    [Fact]
+    public void Nothing_is_lost_when_the_game_ends_over_an_open_chest()
+    {
+        using var screen = new ChestScreen();
+        screen.Drop(screen.Hold(("Money", 60)));
+        screen.Tap(4);
+        screen.Restart();
+        Assert.Equal(60, screen.Owned.GetQuantity("Money"));
+        Assert.Equal("Kept for you until now: 60 Money", screen.Notice);
+        screen.Restart();
+        Assert.Equal(60, screen.Owned.GetQuantity("Money"));
+    }
+
+    [Fact]
+    public void What_finds_no_room_waits_until_there_is_some()
+    {
+        using var screen = new ChestScreen();
+        screen.Owned.AddItem("German Grenade", 8);
+        List<(string, int, string)> got = [];
+        screen.Chests.onItemsAddedToInventory += things => got = things;
+        screen.Chests.chestOpeningAnimPrefab = new("no/such"); // the player is still told what he gets
+        screen.Game.Log.Expect("Failed to load prefab 'no/such'");
+        var closed = false;
+        screen.Chests.Open(screen.Hold(("German Grenade", 3), ("Money", 5)), null, null, () => closed = true);
+        screen.Game.Run(0.5f);
+        Assert.True(closed);
+        Assert.Equal([("German Grenade", 1, "Inventory"), ("Money", 5, "Inventory")], got);
+        Assert.Equal("No room for 2 Stick grenade. It is kept for you.", screen.Notice);
+
+        screen.Restart();
+        Assert.Equal(9, screen.Owned.GetQuantity("German Grenade"));
+        screen.Owned.RemoveItem("German Grenade", 1);
+        Assert.Equal(9, screen.Owned.GetQuantity("German Grenade"));
+        screen.Owned.RemoveItem("German Grenade", 5);
+        Assert.Equal(5, screen.Owned.GetQuantity("German Grenade"));
+    }
+
+    [Fact]
+    public void A_video_doubles_this_opening_only()
+    {
+        using var screen = new ChestScreen();
+        var chest = screen.Hold(("Money", 10));
+        foreach (var (videos, money) in (ReadOnlySpan<(int, int)>)[(2, 20), (0, 30)])
+        {
+            screen.Drop(chest);
+            screen.Tap(4);
+            screen.Game.Until(() => screen.Opening._Objects[0].Active, 3);
+            var take = screen.Opening._Buttons[0];
+            for (var i = 0; i < videos; i++)
+                screen.Opening.Get<KVR_ChestSystemAdIntegration>()!.RVSuccesful();
+            take.Click();
+            screen.Game.Run(0.5f);
+            Assert.Equal(money, screen.Owned.GetQuantity("Money"));
+        }
+    }
+
+    [Fact]
+    public void A_second_chest_waits_until_the_first_has_closed()
+    {
+        using var screen = new ChestScreen();
+        screen.Drop(screen.Hold(("Money", 10)));
+        screen.Chests.Open(screen.Kind("generals_vault"), null, null, null);
+        screen.Tap(4);
+        screen.Game.Until(() => screen.Opening._Objects[0].Active, 3);
+        screen.Opening._Buttons[0].Click();
+        screen.Game.Until(() => screen.Chests.canClick, 5);
+        Assert.Equal(10, screen.Owned.GetQuantity("Money"));
+        Assert.Equal("General's Vault", screen.Opening._Texts[0].Text);
+    }
+
+    [Fact]
+    public void The_player_takes_as_many_as_he_may_choose()
+    {
+        using var screen = new ChestScreen();
+        var chests = screen.Chests;
+        (chests.multipleClicksToOpen, chests.useInternalAnimForChestOpening) = (false, false);
+        (chests.chooseRewards, chests.contentDropRates) = (true, false);
+        var chest = screen.Hold(("Money", 1), ("Food", 2), ("Water", 3));
+        chest.contentOpenAmount = 2;
+        chests.Open(chest, null, null, null);
+        screen.Game.Run(1);
+        var tiles = screen.All<KVR_ChestContentUI>().ConvertAll(tile => tile.Get<Button>()!);
+        var confirm = screen.All<KVR_ChestUIAssigner>().Find(parts => parts._Texts.Count == 4)!._Buttons[0];
+        foreach (var tile in (int[])[0, 1, 2]) // the third is too much
+            tiles[tile].Click();
+        tiles[0].Click();
+        confirm.Click(); // one is not enough
+        tiles[2].Click();
+        confirm.Click();
+        confirm.Click();
+        screen.Game.Run(0.5f);
+        Assert.Equal([0, 2, 3], ((string[])["Money", "Food", "Water"]).Select(screen.Owned.GetQuantity));
+        screen.Restart();
+        Assert.Equal(0, screen.Owned.GetQuantity("Money"));
+    }
+}
