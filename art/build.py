@@ -16,7 +16,7 @@ try:
 except ImportError:
     moves = None
 try:
-    import props, small_props, street_props, hall_props, finds, chests
+    import props, small_props, street_props, hall_props, yard_props, finds, chests
 except ImportError:
     props = None
 for n, o in outfits.ALL.items():

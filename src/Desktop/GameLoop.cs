@@ -7,7 +7,7 @@ namespace Duskline.Desktop;
 public sealed class GameLoop(GameWindow window, Options options) : IDisposable
 {
     /// <summary>Seconds. Whoever waits for a picture of a stop doesn't watch everybody run there.</summary>
-    const float ShownBeforeShot = 0.5f;
+    const float ShownBeforeShot = 2;
     readonly Painter painter = new(options.Quality);
     readonly DeviceInput input = new();
     IDisposable? pause;

@@ -15,6 +15,9 @@ public sealed class Rubble : BuiltPiece
     public int Papers = 15;
     public float Size = 0.2f;
 
+    /// <summary>So far from the middle of the road the pavement begins, and all lies higher.</summary>
+    public float Kerb = 4.5f;
+
     protected override void Build(MeshBuilder b)
     {
         Vector3 Somewhere(float edge)
@@ -44,5 +47,5 @@ public sealed class Rubble : BuiltPiece
     }
 
     // The pavement lies higher than the road.
-    float Step(Vector3 at) => Abs(Object.ToWorld(at).X) > 4.5f ? 0.12f : 0;
+    float Step(Vector3 at) => Abs(Object.ToWorld(at).X) > Kerb ? 0.12f : 0;
 }
