@@ -1,5 +1,6 @@
 using Duskline.Engine;
 using Duskline.Framework;
+using quillmoor.gametools.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -36,6 +37,8 @@ public class ScreenFlowTests
         // The first fight brings what later ones use again.
         Assert.Single(seen.Skip(1).Distinct());
         Assert.DoesNotContain("Defeat", seen[^1]);
+        game.Run(3);
+        Assert.Equal(0, World.Find<MainMenuController>()!.scrollRect!.Offset, 1f);
     }
 
     [Fact]

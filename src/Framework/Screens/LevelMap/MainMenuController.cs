@@ -147,6 +147,8 @@ public sealed partial class MainMenuController : Component
     public IEnumerator<Wait> MoveCurrentLevelIconDelay(int index, float duration)
     {
         yield return Wait.Until(() => isSpawnedCompleted || !this.Alive());
+        // While the menu wakes, its nodes stand anywhere.
+        yield return Wait.EndOfFrame;
         if (!this.Alive() || scrollRect.OrNull() is not { } list || index >= MenuListCache.Count)
             yield break;
         if (list.Get<Rect>() is not { } view || MenuListCache[index].Get<Rect>() is not { } node)
