@@ -56,10 +56,10 @@ static class Quick
         long allocated = GC.GetAllocatedBytesForCurrentThread();
         for (int sample = 0; sample < samples; sample++)
         {
-            long start = Stopwatch.GetTimestamp();
+            double start = ProcessorClock.Microseconds;
             for (int i = 0; i < count; i++)
                 figure.Run();
-            times[sample] = Stopwatch.GetElapsedTime(start).TotalMicroseconds / count;
+            times[sample] = (ProcessorClock.Microseconds - start) / count;
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Array.Sort(times);
