@@ -8,6 +8,7 @@
 # asked, and a second walk goes on where the first one ended:
 #   tools/walk.sh --data /tmp/me -- see "Opening Default Popup" wait 1 click 640 513 see "Start Screen Sequence Finished"
 # On a busy machine WALK_TAP=0.5 holds mouse and keys longer, or a slow frame misses them.
+# WALK_LOST=FILE takes a picture of where a walk ends too early.
 # Ends with an error if the game logs one, dies, or doesn't say what a step waits for.
 here=$(cd "$(dirname "$0")/.." && pwd)
 NEEDS_SCREEN=virtual
@@ -40,7 +41,7 @@ finish() {
   exit "$1"
 }
 seconds() { echo "$(( ($(date +%s%N) - started) / 10000000 ))" | sed -E 's/^(.*)(..)$/\1.\2/'; }
-lost() { echo "$1" >&2; tail -n 12 "$work/log" >&2; cat "$work/errors" >&2; finish 1; }
+lost() { [ -n "${WALK_LOST:-}" ] && import -window root "$WALK_LOST"; echo "$1" >&2; tail -n 12 "$work/log" >&2; cat "$work/errors" >&2; finish 1; }
 see() {
   for _ in $(seq 1200); do
     line=$(tail -n +$((seen + 1)) "$work/log" | grep -nF -m1 -- "$1" | cut -d: -f1)

@@ -21,7 +21,7 @@ public sealed partial class GameManager
     static KVR_StatItem? Character =>
         KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault("Character") as KVR_StatItem;
 
-    bool IsUpgradable(KVR_StatItem? item)
+    public bool IsUpgradable(KVR_StatItem? item)
     {
         if (item?.levelUpData is not { } levels || Owned is not { } owned)
             return false;
