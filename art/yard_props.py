@@ -352,7 +352,7 @@ def goods_shed(s):
 
 @prop(ao=.4)
 def watch_hut(s):
-    """A guard's hut, 2.4 m wide: its window at -y is a pane of its own, set in where it stands."""
+    """A guard's hut, 2.4 m wide: the panes of its window at -y are set in where it stands."""
     s.box((2.4, 1.7, .10), (0, 0, .05), "cement", bevel=.01)
     s.box((2.4, .10, 1.02), (0, -.80, .56), "sage", bevel=.01)
     s.box((2.4, .10, .42), (0, -.80, 2.24), "sage", bevel=.01)
@@ -365,23 +365,6 @@ def watch_hut(s):
     s.box((2.0, .14, .06), (0, -.82, 2.06), "cream", bevel=0)
     s.box((2.8, 2.2, .12), (0, 0, 2.50), "slate", bevel=.03)
     s.box((1.2, .04, .24), (0, -.87, 2.26), "cream", bevel=0)
-
-
-@prop(ao=.1)
-def glass_pane(s):
-    """1.8 m wide, .96 high, whole: a frame and what shines on the pane, so that one sees who is behind it."""
-    for z in (-.46, .46):
-        s.box((1.82, .03, .05), (0, 0, z), "tile", bevel=0)
-    for x in (-.89, 0, .89):
-        s.box((.04, .03, .96), (x, 0, 0), "tile", bevel=0)
-    for x, wide in ((-.62, .07), (-.48, .03), (.30, .10), (.50, .03)):
-        s.slab([(-.2, -.43), (-.2 + wide, -.43), (.2 + wide, .43), (.2, .43)], .012, (x, 0, 0), "white", axis="Y", bevel=0)
-
-
-@prop(ao=.1)
-def glass_shard(s):
-    s.slab([(-.2, -.16), (.17, -.2), (.22, .08), (.02, .22)], .02, (0, 0, 0), "glass", axis="Y", bevel=0)
-    s.slab([(-.05, -.12), (.02, -.12), (.08, .1), (.01, .1)], .026, (0, 0, 0), "tile", axis="Y", bevel=0)
 
 
 @prop(ao=.4)

@@ -13,6 +13,7 @@ public class StopTests
     const float TimeToCome = 16;
     const float TimeToRise = 12;
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
+    static readonly Layers wallsAndHostages = Layers.Of("Default", "Ground", "Obstacle", "Hostage");
 
     static PlayerManager Soldier => GameManager.Instance!._playerManager!;
 
@@ -54,7 +55,7 @@ public class StopTests
     static void Visit(TestHost game, PlayerTrigger stop, Action<string> fault)
     {
         var enemies = stop.DeadList;
-        bool HasCome(EnemyController enemy) => !enemy._goPointAndShot!.Enabled || enemy._goPointAndShot.ReachedDestination;
+        bool HasCome(EnemyController enemy) => IsCaptor(enemy) || !enemy._goPointAndShot!.Enabled || enemy._goPointAndShot.ReachedDestination;
         if (!Plays(game, () => stop.enemySpawningDone && enemies.All(HasCome), TimeToCome))
             foreach (var late in enemies.Where(enemy => !HasCome(enemy)))
                 fault($"the one for {PostOf(stop, late)} gets no further than {late.Object.Position}");
@@ -63,6 +64,9 @@ public class StopTests
         LeanOut(game);
         var eye = Soldier._mainCamera!.Object;
         var head = Soldier.characterAssigner!.characterReferences!.head!.Position;
+        foreach (var captor in enemies.Where(IsCaptor))
+            if (WallBetween(eye.Position + eye.Forward * 0.5f, captor._headBone!.Position, wallsAndHostages) is { } hiding)
+                fault($"{hiding} hides {captor}, who holds a hostage");
         foreach (var shooter in shooters)
         {
             if (WallBetween(eye.Position + eye.Forward * 0.5f, shooter.Head) is { } hiding)
@@ -88,7 +92,7 @@ public class StopTests
     /// <summary>Stays in cover until everybody has risen to shoot at him once.</summary>
     static List<Shooter> Watch(TestHost game, PlayerTrigger stop, Action<string> fault)
     {
-        var enemies = stop.DeadList;
+        var enemies = stop.DeadList.FindAll(enemy => !IsCaptor(enemy));
         var seen = new Dictionary<EnemyController, Shooter>();
         Plays(
             game,
@@ -109,6 +113,9 @@ public class StopTests
             fault($"the one at {PostOf(stop, enemy)} never rises to shoot");
         return [.. seen.Values];
     }
+
+    /// <summary>He stands where he is and shoots at nobody but his hostage.</summary>
+    static bool IsCaptor(EnemyController enemy) => !enemy._goPointAndShot.Alive();
 
     static void LeanOut(TestHost game)
     {
@@ -136,6 +143,6 @@ public class StopTests
         return post.Alive() ? $"{post!.Parent!.Name}/{post.Name}" : enemy.Object.Name;
     }
 
-    static string? WallBetween(Vector3 from, Vector3 to) =>
-        Physics.Linecast(from, to, walls, out var hit, triggers: false) ? hit.Collider.Object.ToString() : null;
+    static string? WallBetween(Vector3 from, Vector3 to, Layers? mask = null) =>
+        Physics.Linecast(from, to, mask ?? walls, out var hit, triggers: false) ? hit.Collider.Object.ToString() : null;
 }
