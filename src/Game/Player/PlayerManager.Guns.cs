@@ -34,7 +34,7 @@ public sealed partial class PlayerManager
 
     void HoldGun(Gun gun)
     {
-        _animator.OrNull()?.Set("Pistol", currentGunType == GunType.Pistol ? 1f : 0);
+        _animator.OrNull()?.Set("Pistol", gun.GunItem is { GunType: GunType.Pistol } ? 1f : 0);
         if (armIk.Alive())
             armIk.Target = gun.grip_L;
         if (aimIk.Alive())
