@@ -31,19 +31,39 @@ sealed class NotedEvents : IAnalyticsProvider
     public void SendResourceSpentEvent(string c, float amount, string type, string id, Parameters? p) =>
         Events.Add($"spend {c} {amount} {type} {id}");
 
-    public void SendAdEvent(AdAction action, AdType type, string sdk, string place, AdError why, Parameters? p) =>
-        Events.Add($"ad {action} {type} {sdk} {place} {why}");
+    public void SendAdEvent(
+        AdAction action,
+        AdType type,
+        string sdk,
+        string place,
+        AdError why,
+        Parameters? p
+    ) => Events.Add($"ad {action} {type} {sdk} {place} {why}");
 
     public void SendAdEvent(AdAction action, AdType type, string sdk, string place, Parameters? p) =>
         Events.Add($"ad {action} {type} {sdk} {place}");
 
-    public void SendIAPEvent(string currency, string item, float price, Parameters? p) => Events.Add($"buy {item}");
+    public void SendIAPEvent(string currency, string item, float price, Parameters? p) =>
+        Events.Add($"buy {item}");
 
-    public void SendIAPEvent(string c, string item, float price, string r, string t, string s, Parameters? p) =>
-        Events.Add($"buy {item} {t}");
+    public void SendIAPEvent(
+        string c,
+        string item,
+        float price,
+        string r,
+        string t,
+        string s,
+        Parameters? p
+    ) => Events.Add($"buy {item} {t}");
 
-    public void SendAdImpression(double earned, string network, string unit, string form, string sdk, Parameters? p) =>
-        Events.Add($"earned {network} {unit}");
+    public void SendAdImpression(
+        double earned,
+        string network,
+        string unit,
+        string form,
+        string sdk,
+        Parameters? p
+    ) => Events.Add($"earned {network} {unit}");
 
     public void Dispose() => Events.Add("bye");
 }
@@ -134,7 +154,15 @@ public sealed class AnalyticsTests
         using var game = new TestHost();
         game.Log.Expect("Event DROPPED");
         var hub = WithService(game);
-        hub.SendCustomEvent("Quest", new Dictionary<string, object?> { ["a"] = 1, ["b"] = null, ["c"] = "x" });
+        hub.SendCustomEvent(
+            "Quest",
+            new Dictionary<string, object?>
+            {
+                ["a"] = 1,
+                ["b"] = null,
+                ["c"] = "x",
+            }
+        );
         hub.SendIAPEvent("EUR", "gold", 4.99f, "a receipt", "7", "a signature");
         hub.SendIAPEvent("EUR", "gold", 4.99f);
         game.Run(60);
@@ -154,10 +182,15 @@ public sealed class AnalyticsTests
         game.Run(120);
         Assert.Equal(before + 3, game.Web.Asked.Count);
 
-        var messages = game.Web.Asked.ConvertAll(request => Json.Tree(Encoding.UTF8.GetString(request.Body!)));
+        var messages = game.Web.Asked.ConvertAll(request =>
+            Json.Tree(Encoding.UTF8.GetString(request.Body!))
+        );
         var (refused, taken) = (messages[0], messages[^1]);
         Assert.Equal(["Quest:1:x", "", ""], refused["events"].Items.Select(one => one["name"].Text));
-        Assert.Equal((499, 30), (refused["events"][1]["amount"].Number, refused["events"][2]["score"].Number));
+        Assert.Equal(
+            (499, 30),
+            (refused["events"][1]["amount"].Number, refused["events"][2]["score"].Number)
+        );
         Assert.False(refused["events"][2]["custom_fields"].Exists);
         Assert.Equal((false, false), (refused["player"].Exists, refused["events"][1]["receipt"].Exists));
         Assert.Equal((true, "a receipt"), (taken["player"].Exists, taken["events"][1]["receipt"].Text));
@@ -173,7 +206,14 @@ public sealed class AnalyticsTests
     [InlineData("DailyQuest:Claim:Level_3", "DailyQuest", "Claim", "Level_3", "", "")]
     [InlineData("a:", "a", "", "", "x", "y")]
     [InlineData("a:b:c:d:e", "a", "b", "c", "d", "e")]
-    public void Names_end_at_the_first_gap(string expected, string a, string b, string? c, string? d, string? e)
+    public void Names_end_at_the_first_gap(
+        string expected,
+        string a,
+        string b,
+        string? c,
+        string? d,
+        string? e
+    )
     {
         using var game = new TestHost();
         Assert.Equal(expected, Hub().FormatEventName(a, b, c, d, e));

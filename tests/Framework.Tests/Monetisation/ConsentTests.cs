@@ -17,7 +17,12 @@ public sealed class ConsentTests
     [Theory]
     [InlineData(0, """{"is_request_in_eea_or_unknown":true}""", Region.EuropeEconomicArea, null)]
     [InlineData(0, "{}", Region.Safe, null)]
-    [InlineData(1, """{"identifier":"gdpr","country":"DE","ageGateLimit":16}""", Region.EuropeEconomicArea, null)]
+    [InlineData(
+        1,
+        """{"identifier":"gdpr","country":"DE","ageGateLimit":16}""",
+        Region.EuropeEconomicArea,
+        null
+    )]
     [InlineData(1, """{"identifier":"CcpA"}""", Region.California, null)]
     [InlineData(1, """{"identifier":"none"}""", Region.Safe, null)]
     [InlineData(1, "{}", Region.Safe, Failed + "Request exception - ")]
@@ -36,7 +41,10 @@ public sealed class ConsentTests
         Config.regionServiceAddress = "https://regions.test/";
         Config.GeoLocationDetectionMethod = (GeoLocationDetectionURL)method;
         if (answer is not null)
-            game.Web.Answer(method == 0 ? "regions.test/getconfig/pubvendors" : "regions.test/api/v1/user-lookup", answer);
+            game.Web.Answer(
+                method == 0 ? "regions.test/getconfig/pubvendors" : "regions.test/api/v1/user-lookup",
+                answer
+            );
         if (error is not null)
             game.Log.Expect(error);
         var (gate, decisions) = Gate();
@@ -48,7 +56,10 @@ public sealed class ConsentTests
             Assert.True(step.IsCompletedSuccessfully);
         }
 
-        Assert.Equal((expected, error is not null), (KVR_DataUsage.CurrentRegion, KVR_DataUsage.GeoLocationFetchingFailed));
+        Assert.Equal(
+            (expected, error is not null),
+            (KVR_DataUsage.CurrentRegion, KVR_DataUsage.GeoLocationFetchingFailed)
+        );
         Assert.Equal(method == 7 ? 0 : 1, game.Web.Asked.Count);
         Assert.Equal([true, true], decisions);
     }

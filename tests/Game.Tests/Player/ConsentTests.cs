@@ -42,7 +42,10 @@ public sealed class ConsentTests
         using var game = new TestHost();
         game.Log.Expect("Failed to load prefab 'no window'");
         if (manner != LocalServer.Manner.Answers)
-            foreach (var what in (string[])["GDPR fetching", "Privacy Policy couldn't", "Terms and conditions couldn't"])
+            foreach (
+                var what in (string[])
+                    ["GDPR fetching", "Privacy Policy couldn't", "Terms and conditions couldn't"]
+            )
                 game.Log.Expect(what);
         World.Current.System<WebSystem>().Instead = null;
         KVR_DataUsage.SetUserConsent(UserResponse.Unknown);

@@ -89,7 +89,12 @@ public sealed class EventService : Component
                     copy.Remove(member);
             events.Add(copy);
         }
-        var message = new JsonObject { ["game"] = App.ProductName, ["version"] = App.Version, ["events"] = events };
+        var message = new JsonObject
+        {
+            ["game"] = App.ProductName,
+            ["version"] = App.Version,
+            ["events"] = events,
+        };
         if (mayIdentify)
             message["player"] = PlayerId();
         else

@@ -20,7 +20,10 @@ public sealed partial class KVR_Analytics
         string placement,
         AdError noAdReason,
         Parameters? customFields = null
-    ) => SendToAllProviders(to => to.SendAdEvent(adAction, type, sdkName, placement, noAdReason, customFields));
+    ) =>
+        SendToAllProviders(to =>
+            to.SendAdEvent(adAction, type, sdkName, placement, noAdReason, customFields)
+        );
 
     public void SendAdImpressionEvent(
         double revenue,

@@ -43,8 +43,12 @@ public sealed partial class KVR_Analytics
     public void SendResourceSpentEvent(string currency, float amount, string itemType, string itemId) =>
         SendToAllProviders(to => to.SendResourceSpentEvent(currency, amount, itemType, itemId, null));
 
-    public void SendIAPEvent(string currency, string itemId, float price, Parameters? extraParameters = null) =>
-        SendToAllProviders(to => to.SendIAPEvent(currency, itemId, price, extraParameters));
+    public void SendIAPEvent(
+        string currency,
+        string itemId,
+        float price,
+        Parameters? extraParameters = null
+    ) => SendToAllProviders(to => to.SendIAPEvent(currency, itemId, price, extraParameters));
 
     public void SendIAPEvent(
         string currency,

@@ -38,7 +38,8 @@ public sealed partial class KVR_Analytics
     public float DebugPlaytime => Playtime();
     public int DebugRetention => Retention();
     public int DebugSeasonCount => SeasonCount();
-    public string DebugInstallDate => _installDate.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+    public string DebugInstallDate =>
+        _installDate.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
     public bool DebugIsTracking => _isTracking;
 
     DateTime UtcNow => Clock.GetUtcNow().UtcDateTime;
@@ -59,7 +60,10 @@ public sealed partial class KVR_Analytics
     {
         if (!PlayerPrefsKVR.HasKey(INSTALL_DATE_KEY))
         {
-            PlayerPrefsKVR.SetString(INSTALL_DATE_KEY, UtcNow.ToBinary().ToString(CultureInfo.InvariantCulture));
+            PlayerPrefsKVR.SetString(
+                INSTALL_DATE_KEY,
+                UtcNow.ToBinary().ToString(CultureInfo.InvariantCulture)
+            );
             return UtcNow;
         }
         try

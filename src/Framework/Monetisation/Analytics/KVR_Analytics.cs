@@ -9,7 +9,8 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     public static KVR_Analytics? Instance;
 
     /// <summary>The services, in the order in which they get events.</summary>
-    [State] public List<IAnalyticsProvider> Providers = [];
+    [State]
+    public List<IAnalyticsProvider> Providers = [];
     public string EventNameDivider = ":";
 
     Task? adaptersStart;
@@ -90,7 +91,9 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     /// <summary>The level index is only right once the game-state hub has read it.</summary>
     IEnumerator<Wait> FollowLevels()
     {
-        yield return Wait.Until(static () => KVR_GameSettings.Instance.OrNull() is { IsInitializationCompleted: true });
+        yield return Wait.Until(static () =>
+            KVR_GameSettings.Instance.OrNull() is { IsInitializationCompleted: true }
+        );
         // The start-up may run again, the levels are followed once.
         if (followed.Alive())
             yield break;
@@ -125,7 +128,13 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     public void ChangeEventNameDivider(string newDivider) => EventNameDivider = newDivider;
 
     /// <summary>Joins the parts of a name. Of the last three, an empty one ends it.</summary>
-    public string FormatEventName(string? args01, string? args02, string? args03, string? args04, string? args05)
+    public string FormatEventName(
+        string? args01,
+        string? args02,
+        string? args03,
+        string? args04,
+        string? args05
+    )
     {
         var name = args01 + EventNameDivider + args02;
         foreach (var part in (ReadOnlySpan<string?>)[args03, args04, args05])

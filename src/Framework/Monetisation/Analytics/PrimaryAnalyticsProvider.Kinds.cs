@@ -75,7 +75,13 @@ public sealed partial class PrimaryAnalyticsProvider
         Parameters? customFields = null
     ) => Send(Business(currency, amount, itemType, itemId, cartType), customFields);
 
-    static JsonObject Business(string currency, int amount, string itemType, string itemId, string cartType) =>
+    static JsonObject Business(
+        string currency,
+        int amount,
+        string itemType,
+        string itemId,
+        string cartType
+    ) =>
         new()
         {
             ["kind"] = "business",

@@ -30,7 +30,8 @@ public sealed partial class PrimaryAnalyticsProvider : IAnalyticsProvider
 
     public void Dispose() { }
 
-    public void SendCustom(string eventName, Parameters? parameters) => SendDesignEvent(eventName, null, parameters);
+    public void SendCustom(string eventName, Parameters? parameters) =>
+        SendDesignEvent(eventName, null, parameters);
 
     public void SendLevelStart(string levelName, Parameters? parameters) =>
         SendProgressionEvent(ProgressionStatus.Start, levelName, customFields: parameters);
@@ -128,7 +129,9 @@ public sealed partial class PrimaryAnalyticsProvider : IAnalyticsProvider
     }
 
     static string Entry(Parameters? map, string name, string otherwise = "") =>
-        map is not null && map.TryGetValue(name, out var value) && value is not null ? TextOf(value) : otherwise;
+        map is not null && map.TryGetValue(name, out var value) && value is not null
+            ? TextOf(value)
+            : otherwise;
 
     static string TextOf(object value) => NumberText.Of(value) ?? "";
 
@@ -153,7 +156,9 @@ public sealed partial class PrimaryAnalyticsProvider : IAnalyticsProvider
                     null => null,
                     bool flag => flag,
                     int or long or float or double => JsonNode.Parse(
-                        Convert.ToDouble(value, CultureInfo.InvariantCulture).ToString("R", CultureInfo.InvariantCulture)
+                        Convert
+                            .ToDouble(value, CultureInfo.InvariantCulture)
+                            .ToString("R", CultureInfo.InvariantCulture)
                     ),
                     _ => TextOf(value),
                 };

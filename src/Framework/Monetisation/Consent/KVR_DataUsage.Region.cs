@@ -71,7 +71,8 @@ public sealed partial class KVR_DataUsage
                 EndFetchGdprRoutineWithFailure(config, $"Request error - {call.Error}");
                 return;
             }
-            _currentRegion = method == GeoLocationDetectionURL.AdService ? ReadEea(call.Text) : ReadLaw(call.Text);
+            _currentRegion =
+                method == GeoLocationDetectionURL.AdService ? ReadEea(call.Text) : ReadLaw(call.Text);
             GeoLocationFetchingFailed = false;
             config.DebugLog($"GeoLocation request completed: {_currentRegion}");
         }

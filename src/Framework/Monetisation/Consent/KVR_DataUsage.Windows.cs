@@ -15,7 +15,13 @@ public sealed partial class KVR_DataUsage
             config.DebugLog("Default Popup is already open. Skipping duplicate spawn.");
             return;
         }
-        Spawn(config.DataUsageUIName, config.DataUsageUIPrefab, () => _isConsentUiDisplayed = true, Dismiss, Fail);
+        Spawn(
+            config.DataUsageUIName,
+            config.DataUsageUIPrefab,
+            () => _isConsentUiDisplayed = true,
+            Dismiss,
+            Fail
+        );
 
         void Dismiss()
         {
@@ -39,7 +45,9 @@ public sealed partial class KVR_DataUsage
         if (Instance.OrNull() is { } gate)
             gate.Spawn(config.DataUsageConfirmedUIName, config.DataUsageConfirmedUIPrefab, null, null, null);
         else
-            config.DebugLogError("Add KVR_DataUsage to the scene: without it there is no place for its windows.");
+            config.DebugLogError(
+                "Add KVR_DataUsage to the scene: without it there is no place for its windows."
+            );
     }
 
     void Spawn(string name, Template? template, Action? onSpawned, Action? onClosed, Action? onFailed)
@@ -92,7 +100,9 @@ public sealed partial class KVR_DataUsage
                 provider.ShowPrivacyOptions();
                 return true;
             }
-            Config?.DebugLogWarning("No active consent provider found. Falling back to confirmed privacy UI.");
+            Config?.DebugLogWarning(
+                "No active consent provider found. Falling back to confirmed privacy UI."
+            );
         }
         catch (Exception e)
         {

@@ -98,7 +98,13 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
         var who = provider.LogCategory;
         var asking = provider.InitializeAsync(token);
         var reason = $"{who} did not complete within {GlobalTimeoutSeconds}s.";
-        if (!await WaitForConsentOrSafetyTimeoutAsync(() => asking.IsCompleted, CancellationToken.None, reason))
+        if (
+            !await WaitForConsentOrSafetyTimeoutAsync(
+                () => asking.IsCompleted,
+                CancellationToken.None,
+                reason
+            )
+        )
         {
             _ = asking.ContinueWith(static late => late.Exception, TaskContinuationOptions.OnlyOnFaulted);
             return;
@@ -136,12 +142,21 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
         bool received = false;
         OnUserAcceptedPolicy += Receive;
         ShowDefaultUI(null);
-        if (await WaitForConsentOrSafetyTimeoutAsync(() => received, token, "Custom consent UI callback did not complete."))
+        if (
+            await WaitForConsentOrSafetyTimeoutAsync(
+                () => received,
+                token,
+                "Custom consent UI callback did not complete."
+            )
+        )
             return;
         OnUserAcceptedPolicy -= Receive;
         if (token.IsCancellationRequested && IsInitializationStarted && !IsInitializationCompleted)
             InitializeFailure(
-                new OperationCanceledException("Initialization cancelled while waiting for user consent", token)
+                new OperationCanceledException(
+                    "Initialization cancelled while waiting for user consent",
+                    token
+                )
             );
 
         void Receive(bool accepted)
@@ -153,7 +168,11 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
     }
 
     /// <summary>False when it was cancelled, or took too long while there was nothing for the player to read.</summary>
-    async Task<bool> WaitForConsentOrSafetyTimeoutAsync(Func<bool> isComplete, CancellationToken token, string context)
+    async Task<bool> WaitForConsentOrSafetyTimeoutAsync(
+        Func<bool> isComplete,
+        CancellationToken token,
+        string context
+    )
     {
         double begin = Clock.UnscaledNow;
         while (!isComplete())

@@ -12,10 +12,17 @@ public sealed class KVR_DataUsageUI : Component, IPointerClick
     public Button okButton = null!;
     public Text? okButtonText;
 
-    [State] public KVR_DataUsageConfig Config = null!;
-    [State] public string dataConsentCheckMainText = "";
-    [State] public string dataConsentCheckPpPart = "Privacy Policy";
-    [State] public string dataConsentCheckTosPart = "Terms of Service";
+    [State]
+    public KVR_DataUsageConfig Config = null!;
+
+    [State]
+    public string dataConsentCheckMainText = "";
+
+    [State]
+    public string dataConsentCheckPpPart = "Privacy Policy";
+
+    [State]
+    public string dataConsentCheckTosPart = "Terms of Service";
 
     public void Initialize(KVR_DataUsageConfig config)
     {

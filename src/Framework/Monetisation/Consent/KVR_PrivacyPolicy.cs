@@ -42,7 +42,13 @@ public static class KVR_PrivacyPolicy
         using var terms = FetchRequestFromUrl(config, config.termsAndConditionsTextFetchURL);
         if (privacy is not null)
             yield return Wait.For(privacy);
-        config.privacyPolicyText = Choose(config, privacy, config.privacyPolicyText, "Privacy Policy", NoPrivacy);
+        config.privacyPolicyText = Choose(
+            config,
+            privacy,
+            config.privacyPolicyText,
+            "Privacy Policy",
+            NoPrivacy
+        );
         if (terms is not null)
             yield return Wait.For(terms);
         config.termsAndConditionsText = Choose(
@@ -77,7 +83,8 @@ public static class KVR_PrivacyPolicy
         return own;
     }
 
-    public static void DisplayPrivacyPolicy() => Display("Privacy Policy", PrivacyPolicyText, PrivacyPolicyURL);
+    public static void DisplayPrivacyPolicy() =>
+        Display("Privacy Policy", PrivacyPolicyText, PrivacyPolicyURL);
 
     public static void DisplayTermsAndConditions() =>
         Display("Terms & Conditions", TermsAndConditionsText, TermsAndConditionsURL);
