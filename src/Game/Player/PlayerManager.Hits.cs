@@ -98,6 +98,7 @@ public sealed partial class PlayerManager
     {
         Game.OrNull()?.IncreaseDailyQuest(head ? "HeadshotQuest" : "KillQuest");
         _LastKilledEnemy = enemy;
+        Reticle.OrNull()?.Kill();
         if (head)
             _TotalHeadShot++;
         _TotalKills++;

@@ -32,6 +32,9 @@ public sealed partial class Reticle
     public float hitMarkerCloseDuration = 0.2f;
     readonly List<Vector3> originalPositions = [];
     readonly Dictionary<int, AnimInfo> moveTweens = [];
+    public Color killColor = Color.White;
+    const float KillSize = 1.3f;
+    bool isKill;
     Tween? alphaTween;
     Tween? reloadTween;
 
@@ -80,14 +83,23 @@ public sealed partial class Reticle
             .OnComplete(() => back.Play());
     }
 
-    /// <summary>A cross at the crosshair: white for a hit, red for one in the head.</summary>
+    /// <summary>The next hit is somebody's last.</summary>
+    public void Kill() => isKill = true;
+
+    /// <summary>A cross at the crosshair: white for a hit, red for one in the head, larger for the last one.</summary>
     public void Hit(bool isHeadshot)
     {
+        bool kills = isKill;
+        isKill = false;
         alphaTween?.Kill();
         if (hitmarkerCanvasGroup.OrNull() is not { } group)
             return;
         foreach (var mark in hitmarkerImages)
-            mark.Color = isHeadshot ? headshot : Color.White;
+            mark.Color =
+                isHeadshot ? headshot
+                : kills ? killColor
+                : Color.White;
+        group.Object.LocalScale = new(kills ? KillSize : 1);
         alphaTween = Tween
             .Alpha(group, 1, hitMarkerOpenDuration)
             .From(0)

@@ -95,7 +95,13 @@ public class RangeTests
         Assert.True(Soldier._canShootable);
 
         (Soldier.armor, Soldier.shield) = (10, 15);
-        Soldier.GetDamageFromEnemy(null, 40);
+        var mark = World.Find<HitDirection>()!;
+        var eye = Soldier._mainCamera!.Object;
+        var shooter = World.New("Shooter");
+        shooter.Position = eye.Position + eye.Right * 5;
+        Soldier.GetDamageFromEnemy(shooter, 40);
+        Assert.Equal(1, mark.group!.Alpha);
+        Assert.Equal(270, mark.Object.LocalEuler.Z, 1f);
         Soldier.GetDamageFromEnemy(null, 40);
         Assert.Equal(70, Health);
         (Soldier.armor, Soldier.shield) = (80, 70);
