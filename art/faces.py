@@ -6,10 +6,10 @@ HEAD = Matrix.Translation((0, -.004, 1.540)) @ Matrix.Scale(1.30, 4) @ Matrix.Tr
 BONE = dict(w="head")
 # height, centre forward, half width, half depth
 SKULL = [
-    (1.560, .004, .046, .056),
-    (1.571, -.018, .052, .078),
-    (1.590, -.023, .064, .090),
-    (1.625, -.018, .075, .095),
+    (1.560, .004, .042, .056),
+    (1.569, -.020, .046, .078),
+    (1.590, -.024, .059, .090),
+    (1.625, -.018, .073, .095),
     (1.662, -.013, .082, .098),
     (1.697, -.010, .083, .098),
     (1.728, -.010, .084, .101),
@@ -136,10 +136,10 @@ def features(s, o):
     """Eyes, brows, nose, mouth and ears. Mood: None is calm, a hint of a smile; 'afraid' lifts the brows."""
     afraid = o.get("mood") == "afraid"
     if o["theme"].get("beard") != o["theme"].get("face"):  # a short beard follows the jaw, a moustache closes it
-        shell(s, [(1.566, -.020, .050, .080), (1.592, -.022, .064, .089), (1.612, -.019, .071, .0935)], 96, "beard", out=.0035, n=10, **BONE)
-        s.box((.052, .010, .009), (0, -.1155, 1.6385), "beard", bevel=0, **BONE)
-    s.slab([(-.104, 1.706), (-.113, 1.704), (-.1365, 1.660), (-.131, 1.649), (-.104, 1.647)], .021, col="face", bevel=.005, **BONE)
-    s.box((.036, .018, .013), (0, -.117, 1.654), "face", bevel=.005, **BONE)
+        shell(s, [(1.565, -.020, .044, .080), (1.590, -.024, .059, .090), (1.608, -.0215, .066, .0925), (1.620, -.019, .0715, .0945)], 96, "beard", out=.0035, n=10, **BONE)
+        s.slab([(-.029, 1.629), (-.020, 1.6425), (.020, 1.6425), (.029, 1.629), (.020, 1.635), (-.020, 1.635)], .009, at=(0, -.1105, 0), axis="Y", col="beard", bevel=0, **BONE)
+    s.slab([(-.100, 1.712), (-.108, 1.708), (-.1310, 1.662), (-.1265, 1.650), (-.100, 1.647)], .020, col="face", bevel=.005, **BONE)
+    s.box((.034, .016, .012), (0, -.1125, 1.6535), "face", bevel=.005, taper=(.7, 1), **BONE)
     if afraid:
         s.slab([(-.017, 1.618), (.017, 1.618), (.011, 1.632), (-.011, 1.632)], .010, at=(0, -.1125, 0), axis="Y", col="maroon", bevel=0, **BONE)
     else:
@@ -152,7 +152,7 @@ def features(s, o):
         lift = .004 if afraid else 0
 
         def eye():
-            tall = .0130 if afraid else .0100
+            tall = .0130 if afraid else .0092
             outline = [(-.0175, -.002), (-.010, -tall * .8), (.009, -tall * .8), (.0175, .001), (.010, tall), (-.009, tall)]
             s.slab(outline, .008, axis="Y", col="white", bevel=0, **k)
             x = -.001 if s.side == "L" else .001  # both look the same way, whatever the mirror does
@@ -163,7 +163,7 @@ def features(s, o):
 
         s.at((.0345, -.1035, 1.693), turn, eye)
         brow = (0, 14, 11 if afraid else -3)
-        s.box((.040, .014, .0090), (.0355, -.1065, 1.7195 + lift), "hair", r=brow, bevel=.003, taper=(.85, 1), **k)
+        s.box((.044, .013, .0095), (.0360, -.1055, 1.7165 + lift), "hair", r=brow, bevel=.003, taper=(.80, 1), **k)
         s.slab([(-.016, 1.712), (.014, 1.714), (.018, 1.690), (.004, 1.660), (-.010, 1.668)], .018, at=(.088, .006, 0), r=(0, -12, 0), col="face", bevel=.005, **k)
 
     s.both(side)
