@@ -6,11 +6,15 @@ namespace Duskline.Game.Tests;
 
 public sealed class ConsentTests
 {
-    [Fact]
-    public void The_first_start_asks_and_the_second_does_not()
+    /// <summary>Our window also stands in for forms of services that the game doesn't ship.</summary>
+    [Theory]
+    [InlineData(KVR_DataUsageConfig.ConsentProvider.Custom)]
+    [InlineData(KVR_DataUsageConfig.ConsentProvider.SecondAdSdk)]
+    public void The_first_start_asks_and_the_second_does_not(KVR_DataUsageConfig.ConsentProvider form)
     {
         using var game = new TestHost();
         KVR_DataUsage.SetUserConsent(UserResponse.Unknown);
+        KVR_DataUsageConfig.Instance!.consentProvider = form;
         game.Load("Main");
         game.Until(() => World.Find<KVR_DataUsageUI>().Alive());
         // However long he reads.
@@ -26,6 +30,7 @@ public sealed class ConsentTests
         Assert.True(KVR_DataUsage.MayIdentify);
 
         game.Restart();
+        KVR_DataUsageConfig.Instance!.consentProvider = form;
         game.Load("Main");
         game.Until(() => World.Find<KVR_MainMenuController>().Alive());
         Assert.False(World.Find<KVR_DataUsageUI>().Alive());
