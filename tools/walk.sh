@@ -59,7 +59,7 @@ while [ $# -gt 0 ]; do
     click) xdotool mousemove --window "$(window)" "$1" "$2" sleep "$tap" mousedown 1 sleep "$tap" mouseup 1; shift 2 ;;
     hold) xdotool mousemove --window "$(window)" "$1" "$2" sleep "$tap" mousedown 1 sleep "$3" mouseup 1; shift 3 ;;
     key) xdotool keydown "$1" sleep "$tap" keyup "$1"; shift ;;
-    shot) import -window "$(window)" "$1"; shift ;;
+    shot) timeout 20 import -window "$(window)" "$1"; shift ;;
     close) xdotool windowquit "$(window)" 2> /dev/null || python3 "$here/tools/close_window.py" "$(window)"
       for _ in $(seq 100); do kill -0 $game 2> /dev/null || break; sleep 0.05; done
       kill -0 $game 2> /dev/null && lost "The window did not close"

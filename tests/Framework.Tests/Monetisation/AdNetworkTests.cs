@@ -59,6 +59,18 @@ public class AdNetworkTests
         Assert.False(advert.Object.Active || room.Object.Active);
     }
 
+    [Fact]
+    public void Banner_stands_at_its_edge_until_it_is_hidden()
+    {
+        using var at = new AdBreak(scripted: false);
+        at.Ads.ShowBanner("menu");
+        at.Game.Frames(2);
+        var advert = World.Find<AdBoard>()!.Frame!;
+        Assert.Equal((Screen.Width / 2f, 50f, true), (advert.Centre.X, advert.Centre.Y, advert.Object.Active));
+        at.Ads.HideBanner("menu");
+        Assert.False(advert.Object.Active);
+    }
+
     static AdBreak At(LocalAdServer server, Action? first = null) =>
         new(
             scripted: false,
