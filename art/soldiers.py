@@ -4,11 +4,12 @@ from mathutils import Matrix, Vector as V
 import faces, people, rig
 from faces import HEAD
 from kit import Shape
-from outfits import ALLY, RAIDER
+from outfits import ALLY, HERO, RAIDER
 from people import TORSO
 from rig import BONES
 
 UP = (0, 0, 1)
+HEAD_ON_SOCKET = Matrix.Translation((0, 0, -1.72)) @ HEAD
 
 
 def outfit(theme=None, **changes):
@@ -188,7 +189,6 @@ def bodies():
 
 def heads():
     """Origins at the Socket_Head of the rest pose, axes = the person's own."""
-    base = Matrix.Translation((0, 0, -1.72)) @ HEAD
     enemy = lambda **theme: {**RAIDER, "plain": 1, "theme": {**RAIDER["theme"], **theme}}
     parts = {
         "Mask": (faces.face, enemy()),
@@ -206,9 +206,16 @@ def heads():
     for name, (make, o) in parts.items():
         s = Shape(name, o["theme"])
         s.min_bevel = .0055
-        s.M = base
+        s.M = HEAD_ON_SOCKET
         make(s, o)
         s.build(ao=.12)
+
+
+def lids():
+    s = Shape("Lids", HERO["theme"])
+    s.M = HEAD_ON_SOCKET
+    faces.lids(s, HERO)
+    s.build(ao=.01)
 
 
 def armour():
@@ -228,4 +235,4 @@ def armour():
     s.build(ao=.12)
 
 
-ALL = dict(soldier_bodies=bodies, soldier_heads=heads, soldier_armour=armour)
+ALL = dict(soldier_bodies=bodies, soldier_heads=heads, soldier_armour=armour, hero_lids=lids)
