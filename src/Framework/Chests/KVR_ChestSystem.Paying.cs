@@ -113,7 +113,7 @@ public sealed partial class KVR_ChestSystem
             return 0;
         }
         var before = inventory.GetQuantity(content.Name);
-        inventory.AddItem(content.Name, content.Amount);
+        inventory.AddItem(content.Name, content.Amount, tiles.GetValueOrDefault(content).OrNull());
         return inventory.GetQuantity(content.Name) - before;
     }
 

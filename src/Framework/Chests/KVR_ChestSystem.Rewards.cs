@@ -29,6 +29,9 @@ public sealed partial class KVR_ChestSystem
 
     int spawnedRewardCount;
 
+    /// From here they go on into the inventory.
+    readonly Dictionary<Content, SceneObject> tiles = [];
+
     /// <summary>Copies of what comes out of this opening; the chest itself never changes.</summary>
     List<Content> Draw(KVR_ChestData chest)
     {
@@ -65,6 +68,7 @@ public sealed partial class KVR_ChestSystem
     )
     {
         spawnedRewardCount = 0;
+        tiles.Clear();
         var contents = SetAside(chest);
         setAside = null;
         if (useInternalAnimForRewards && spawnedChestOpeningAnim.OrNull() is { } screen)
@@ -128,6 +132,7 @@ public sealed partial class KVR_ChestSystem
     {
         if (!place.Alive())
             return;
+        tiles[content] = tile;
         tile.SetParent(tile.Parent!.Parent);
         tile.Get<KVR_ChestContentUI>()?.SetContent(content.Name, content.Amount, content.Sprite);
         var (jump, punch) = (rewardsAnimJumpAnimOptions, rewardsAnimScaleAnimOptions);

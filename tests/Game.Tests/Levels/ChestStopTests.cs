@@ -1,0 +1,48 @@
+using Duskline.Framework;
+using quillmoor.chestsytem.runtime;
+
+namespace Duskline.Game.Tests.Levels;
+
+public class ChestStopTests
+{
+    [Fact]
+    public void A_chest_opens_once_and_its_gun_is_in_his_hands_at_once()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, 4); // just before the chest of the first street
+        game.Load("Main");
+        var screens = KVR_GameScreenManager.Instance!;
+        game.Until(() => screens.currentMainMenu.OrNull() is { Object.Active: true }, 20);
+        game.Until(() => !screens.currentStartScreen.Alive() && !screens.isLoadingScreenActive, 20);
+        game.Run(0.5f);
+        game.Tap("Play");
+        var level = GameManager.Instance!;
+        var chests = KVR_ChestSystemSingleton.Instance!.ChestSystem;
+        var vault = Assets.Load<KVR_ChestData>("chests/kinds/generals_vault")!;
+        chests.chestDropper.SetNewDropGroup(new() { PossibleChests = [vault] });
+        game.Until(() => level.activeChestMenu.Alive(), 40);
+        game.Run(0.5f);
+
+        game.Tap("Open");
+        level.activeChestMenu!.buttons[2].Click(); // a nervous finger
+        game.Until(() => chests.canClick, 10);
+        for (var i = 0; i < 4; i++)
+        {
+            game.Tap("Touch");
+            game.Run(0.5f);
+        }
+        game.Until(() => chests.spawnedChestOpeningAnim!._Objects[0].Active, 5);
+        game.Tap("Take");
+        game.Until(() => level.activeChestMenu!.gameObjects[0].Active, 5);
+        game.Run(1);
+        Assert.False(chests.spawnedChestOpeningAnim.Alive());
+        Assert.Equal(1500, KVR_InventoryInstance.Instance!.DefaultInventory!.GetQuantity("Money"));
+        Assert.Contains(
+            EquipmentManager.Instance!.currentGunInfos.Values,
+            held => held is { isTemporary: true, GunItem.Name: "Ridge Sniper" }
+        );
+
+        level.OpenChestMenu(); // there is nothing more in it
+        Assert.False(level.activeChestMenu!.buttons[2].Object.Active);
+    }
+}
