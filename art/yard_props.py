@@ -252,14 +252,16 @@ def forklift(s):
 
 @prop(ao=.5)
 def sleeper_stack(s):
-    """Cover, 2.6 m long and 1 m high: sleepers that were never laid."""
+    """Cover, 2.6 m long and 1 m high: sleepers that were never laid, every other row across."""
+    tar = ("coyote", "slate", "coyote", "cement")
     for row in range(5):
-        for i in range(3):
-            c = ("plank", "wood", "plank", "stubble")[int(R(0, 3.99))]
-            s.box((2.6 * R(.96, 1.0), .235, .185), (R(-.04, .04), -.25 + .25 * i, .10 + .20 * row), c, r=(0, R(-1, 1), 0), bevel=.014, shade=2 if R(0, 1) < .3 else 0)
-        if row < 4:
-            for x in (-.9, .9):
-                s.box((.08, .70, .02), (x, 0, .20 + .20 * row), "soot", bevel=0)
+        z = .10 + .20 * row
+        if row % 2:
+            for i in range(10):
+                s.box((.225, .80 * R(.94, 1.02), .185), (-1.13 + i * .251, R(-.02, .02), z), tar[int(R(0, 3.99))], r=(0, R(-1.5, 1.5), 0), bevel=0, shade=2 if R(0, 1) < .4 else 0)
+        else:
+            for i in range(3):
+                s.box((2.6 * R(.96, 1.0), .235, .185), (R(-.04, .04), -.26 + .26 * i, z), tar[int(R(0, 3.99))], r=(0, R(-1, 1), 0), bevel=.02, shade=2 if R(0, 1) < .3 else 0)
 
 
 @prop(ao=.5)
@@ -315,7 +317,9 @@ def signal_box(s):
     for i in range(10):
         s.box((.9, .26, .05), (2.75, 1.3 - i * .28, 3.0 - i * .3), "steel", bevel=0)
     for x in (2.3, 3.2):
-        s.loft([((x, 1.4, 3.9), .03, .03), ((x, -1.5, .95), .03, .03)], "charcoal", n=4, front=(1, 0, 0))
+        s.loft([((x, 1.4, 3.8), .03, .03), ((x, -1.5, .90), .03, .03)], "slate", n=4, front=(1, 0, 0))
+        for y in (1.4, .45, -.5, -1.45):
+            s.box((.05, .05, .86), (x, y, 2.0 + y), "slate", bevel=0)
         s.loft([((x, 1.4, 3.0), .06, .06), ((x, -1.5, .1), .06, .06)], "slate", n=4, front=(1, 0, 0))
 
 

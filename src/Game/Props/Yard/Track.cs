@@ -32,7 +32,7 @@ public sealed class Track : BuiltPiece
         for (float z = SleeperGap / 2; z < Length; z += SleeperGap)
             if (b.Between(0, 1) > 0.04f) // here and there one is gone
                 b.Turned(new(At(z), 0.045f, z), b.Between(-0.03f, 0.03f), 0, 0, () =>
-                    b.Box(default, new(2.3f, 0.06f, 0.24f), Wood, 0, 0.16f, Sides.Bottom | Sides.Left | Sides.Right));
+                    b.Box(default, new(2.3f, 0.06f, 0.24f), Wood, 0, 0.16f, Sides.Bottom | Sides.Left | Sides.Right | Sides.Back));
         Rails(b);
     }
 
