@@ -117,7 +117,7 @@ public class PlayerGuideTests
         rewards.ButtonClicked();
         screen.Game.Run(0.5f);
         Assert.Equal((true, false), (news.IsOpened, rewards.IsOpened));
-        Assert.Equal("2 chapters remaining!", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
+        Assert.Equal("Chapters remaining: 2", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
 
         var told = 0;
         rewards.UnlockedEvent.Add(() => told++);
