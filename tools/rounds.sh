@@ -10,4 +10,4 @@ for _ in $(seq "${1:-10}"); do
     "${fall[@]}" click 640 387 see "Loading screen closed"
     "${fall[@]}" click 740 472 see "Re-activating Main Menu" see "Loading screen closed" wait 1)
 done
-exec "$here/walk.sh" --size 1280x720 --quality low -- "${steps[@]}" shot "${ROUNDS_SHOT:-/dev/null}" close
+exec "$here/walk.sh" --size 1280x720 --quality low -- "${steps[@]}" close

@@ -75,7 +75,7 @@ public sealed partial class CanvasSystem
             return true;
         if (canvas.Eye is not { } camera)
             return false;
-        eye = (ViewOf(canvas, camera), camera.Fov);
+        eye = (ViewOf(canvas, camera), camera.SeenFov);
         return true;
     }
 
@@ -103,7 +103,7 @@ public sealed partial class CanvasSystem
         var canvas = rect.FindCanvas();
         eye = null;
         if (canvas is { Mode: CanvasMode.World } && (camera.OrNull() ?? canvas.Eye) is { } used)
-            eye = (ViewOf(canvas, used), used.Fov);
+            eye = (ViewOf(canvas, used), used.SeenFov);
         return PlaneFor(rect);
     }
 

@@ -38,7 +38,8 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerUp, IPointerWh
         set => Offset = Range * (1 - value);
     }
 
-    float Range => Get<Rect>() is { } view ? Math.Max(0, Content.Height - view.Height) : 0;
+    /// <summary>The largest offset at which it rests.</summary>
+    public float Range => Get<Rect>() is { } view ? Math.Max(0, Content.Height - view.Height) : 0;
 
     float Beyond(float offset) => offset - Math.Clamp(offset, 0, Range);
 

@@ -14,6 +14,24 @@ public sealed class Camera : Component
     /// <summary>Height of the view in degrees.</summary>
     public float Fov = 50;
 
+    /// <summary>
+    /// The height of what one really sees. In windows higher than wide the view opens, or who stands at the side of
+    /// the picture would be lost.
+    /// </summary>
+    public float SeenFov
+    {
+        get
+        {
+            float aspect = Width / Height;
+            return Target is not null || aspect >= NarrowestAspect
+                ? Fov
+                : 360 / MathF.PI * MathF.Atan(MathF.Tan(Fov * MathF.PI / 360) * NarrowestAspect / aspect);
+        }
+    }
+
+    /// <summary>Width by height; narrower windows show the width that one of this shape would.</summary>
+    const float NarrowestAspect = 0.96f;
+
     /// <summary>Lower ones draw first.</summary>
     public int Order;
     public Layers Layers = new(~(1u << PictureLayers.Preview));
@@ -59,7 +77,7 @@ public sealed class Camera : Component
         }
     }
 
-    internal Matrix4x4 Projection(float aspect) => Lens.Perspective(Fov * MathF.PI / 180, aspect, Near, Far);
+    internal Matrix4x4 Projection(float aspect) => Lens.Perspective(SeenFov * MathF.PI / 180, aspect, Near, Far);
 
     /// <summary>What it sees now. Ask once a frame for many things.</summary>
     public Frustum Frustum => new(View * Projection(Width / Height));
@@ -68,7 +86,7 @@ public sealed class Camera : Component
     public Vector3 WorldToViewport(Vector3 point)
     {
         var local = Vector3.Transform(point, View);
-        float half = MathF.Tan(Fov * MathF.PI / 360) * Math.Max(MathF.Abs(local.Z), 1e-6f);
+        float half = MathF.Tan(SeenFov * MathF.PI / 360) * Math.Max(MathF.Abs(local.Z), 1e-6f);
         return new(0.5f + local.X / (2 * half * Width / Height), 0.5f + local.Y / (2 * half), local.Z);
     }
 
@@ -82,7 +100,7 @@ public sealed class Camera : Component
     /// <summary>The line of sight through a place on the screen.</summary>
     public Ray ScreenToRay(Vector2 point)
     {
-        float half = MathF.Tan(Fov * MathF.PI / 360);
+        float half = MathF.Tan(SeenFov * MathF.PI / 360);
         var local = new Vector3(
             (2 * point.X / Width - 1) * half * Width / Height,
             (2 * point.Y / Height - 1) * half,

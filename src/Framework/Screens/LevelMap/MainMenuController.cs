@@ -157,6 +157,9 @@ public sealed partial class MainMenuController : Component
             -(view.Object.LocalPosition.Y + node.Object.LocalPosition.Y)
             + (view.Height / 2 - RectTransformForCenterScreen)
             - node.Height / 2;
+        // Near the ends the middle cannot be reached; the list would spring back from there.
+        float top = list.Content.Object.LocalPosition.Y - list.Offset;
+        y = top + Math.Clamp(y - top, 0, list.Range);
         scrolling?.Kill();
         if (duration <= 0)
             list.Content.Object.LocalPosition = new(0, y, 0);
