@@ -7,6 +7,7 @@ namespace Duskline.Game;
 public sealed partial class GameManager
 {
     const float ChestNoticeSeconds = 3;
+    const float ChestFadeSeconds = 0.15f;
 
     [LiveOrNull]
     static KVR_ChestSystem? Chests => KVR_ChestSystemSingleton.Instance.OrNull()?.ChestSystem.OrNull();
@@ -43,6 +44,7 @@ public sealed partial class GameManager
     void ShowChest(KVR_UIElement popup)
     {
         activeChestMenu = popup;
+        currentInGame.OrNull()?.Close(); // it has just come if the day begins at a chest
         ShowBadgeOnChest(popup);
         TrySpawnNextEnvironmentFromLastChestPopup();
         var (level, stop) = currentLevelAndTriggerIndex;
@@ -119,12 +121,31 @@ public sealed partial class GameManager
             // A second click would open a second chest.
             if (asked)
                 return;
-            asked = KVR_ChestSystemSingleton.Instance.OrNull()?.OpenRandomChest(null, opened) == true;
+            asked = KVR_ChestSystemSingleton.Instance.OrNull()?.OpenRandomChest(Hide, ShowAgain) == true;
             if (asked)
                 return;
             KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox("KVR_CS_Stuck", ChestNoticeSeconds);
             ShowContinue(upgradeMenu);
         }
+
+        // Nothing shines through behind the chest.
+        void Hide(SceneObject? screen)
+        {
+            if (screen.Alive())
+                Fade(upgradeMenu, 0);
+        }
+
+        void ShowAgain()
+        {
+            Fade(upgradeMenu, 1);
+            opened();
+        }
+    }
+
+    static void Fade(KVR_UIElement popup, float to)
+    {
+        if (popup.Alive() && popup.AnimationObjectCanvasGroup.OrNull() is { } group)
+            Tween.Alpha(group, to, ChestFadeSeconds);
     }
 
     /// <summary>The road goes on behind the last chest: it is built while the player looks into it.</summary>

@@ -22,6 +22,7 @@ public class ChestStopTests
         chests.chestDropper.SetNewDropGroup(new() { PossibleChests = [vault] });
         game.Until(() => level.activeChestMenu.Alive(), 40);
         game.Run(0.5f);
+        Assert.False(level.currentInGame!.IsOpen);
 
         game.Tap("Open");
         level.activeChestMenu!.buttons[2].Click(); // a nervous finger
