@@ -31,9 +31,10 @@ static class ChestWords
     /// <summary>Tells the player what became of things that he can't see.</summary>
     public static void Tell(string key, IEnumerable<(string Name, int Amount)> things)
     {
-        var list = string.Join(", ", things.Select(one => $"{one.Amount} {Words.Find("ID_" + one.Name) ?? one.Name}"));
-        KVR_UIManager.Instance.OrNull()
-            ?.SpawnDefaultTextbox(Head + key, NoticeSeconds, null, new(defaultValue: list, valueDict: Values(list)));
+        var each = things.Select(one => $"{one.Amount} {Words.Find("ID_" + one.Name) ?? one.Name}");
+        var list = string.Join(", ", each);
+        var data = new LocalizationData(defaultValue: list, valueDict: Values(list));
+        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(Head + key, NoticeSeconds, null, data);
     }
 
     static Dictionary<string, string> Values(string value) => new() { ["value"] = value };

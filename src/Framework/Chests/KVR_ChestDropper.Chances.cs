@@ -77,7 +77,9 @@ public sealed partial class KVR_ChestDropper
         IReadOnlyList<Sprite>? sprites,
         IReadOnlyList<string> inventoryNames
     ) =>
-        GetPossibleChests().Find(chest => chest.chestID == chestID)?.ChangeChestContents(items, amounts, inventoryNames);
+        GetPossibleChests()
+            .Find(chest => chest.chestID == chestID)
+            ?.ChangeChestContents(items, amounts, inventoryNames);
 
     /// <param name="index">Place in the list, not the chest's own number.</param>
     /// <param name="sprites">Closed, waiting, ready.</param>

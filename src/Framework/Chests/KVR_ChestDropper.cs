@@ -32,8 +32,9 @@ public sealed partial class KVR_ChestDropper : Component
 
     public KVR_ChestData? RequestWeightedChest() => Draw(static _ => true);
 
-    /// <summary>Leaves out chests with something that the system filters out or that is not unlocked.</summary>
-    public KVR_ChestData? RequestWeightedChestWithFilters(KVR_ChestSystem chestSystem) => Draw(chestSystem.Allows);
+    /// <summary>Leaves out chests with something that is filtered out or not unlocked.</summary>
+    public KVR_ChestData? RequestWeightedChestWithFilters(KVR_ChestSystem chestSystem) =>
+        Draw(chestSystem.Allows);
 
     public KVR_ChestData? RequestWeightedIntervalChest(KVR_ChestSystem chestSystem) =>
         RequestWeightedChestWithFilters(chestSystem);
@@ -45,7 +46,7 @@ public sealed partial class KVR_ChestDropper : Component
     /// <summary>One after the other, then from the start again.</summary>
     public KVR_ChestData? RequestSequentialIntervalChest(int currentIndex) =>
         GetPossibleChests() is { Count: > 0 } chests
-            ? chests.ElementAtOrDefault(currentIndex >= chests.Count ? currentIndex % chests.Count : currentIndex)
+            ? chests.ElementAtOrDefault(currentIndex % chests.Count)
             : null;
 
     KVR_ChestData? Draw(Func<KVR_ChestData, bool> allowed)

@@ -35,7 +35,12 @@ public sealed partial class KVR_ChestSystem
     /// <summary>Name and tile of each chosen thing.</summary>
     public event Action<List<(string Name, KVR_UIElement Tile)>>? onRewardsChosenFromChest;
 
-    void Choose(KVR_ChestData chest, List<Content> contents, Action<SceneObject?>? onSpawn, Action? onComplete)
+    void Choose(
+        KVR_ChestData chest,
+        List<Content> contents,
+        Action<SceneObject?>? onSpawn,
+        Action? onComplete
+    )
     {
         var most = Math.Min(chest.contentOpenAmount, contents.Count);
         if (most <= 0 || KVR_UIManager.Instance.OrNull() is not { } screens)
@@ -82,13 +87,13 @@ public sealed partial class KVR_ChestSystem
             Write(1, "0");
             if (most == 1)
                 for (var i = 0; i < 3; i++)
-                    KVR_ChestUIAssigner.Show(parts._Objects, i, false);
-            if (KVR_ChestUIAssigner.At(parts._Objects3, 0) is { } offer)
+                    parts._Objects.Show(i, false);
+            if (parts._Objects3.At(0) is { } offer)
             {
                 offer.SetActive(system.watchRvToGetAllRewards && contents.Count > 1);
                 offer.GetInChildren<KVR_AdsButton>(inactive: true)?.rvSuccesfulEvent.Add(TakeAll);
             }
-            if (KVR_ChestUIAssigner.At(parts._Buttons, 0) is { } confirm)
+            if (parts._Buttons.At(0) is { } confirm)
             {
                 confirm.OnClick.Add(Confirm);
                 confirm.Object.SetActive(!system.autoConfirmRewardSelection);
@@ -99,22 +104,22 @@ public sealed partial class KVR_ChestSystem
 
         void Write(int number, string text)
         {
-            if (KVR_ChestUIAssigner.At(parts._Texts, number) is { } label)
+            if (parts._Texts.At(number) is { } label)
                 label.Text = text;
         }
 
         void AddTile(Content content, int number) =>
             KVR_UIManager.Instance!.Spawn(
                 system.chooseRewardPrefab,
-                KVR_ChestUIAssigner.At(parts._Transforms, 0),
+                parts._Transforms.At(0),
                 ui =>
                 {
                     var tile = new selectedValue(ui, ui.Object.GetOrAdd<KVR_ChestUIAssigner>());
                     ui.OpenAnimation.delay = system.chooseRewardSpawnAnimDelay * number;
                     ui.ForceOpen();
-                    KVR_ChestUIAssigner.At(tile.parts._ChestContentUIs, 0)
+                    tile.parts._ChestContentUIs.At(0)
                         ?.SetContent(content.Name, content.Item.Description, content.Amount, content.Sprite);
-                    KVR_ChestUIAssigner.At(tile.parts._Buttons, 0)?.OnClick.Add(() => Tap(content, tile));
+                    tile.parts._Buttons.At(0)?.OnClick.Add(() => Tap(content, tile));
                 },
                 open: false
             );
@@ -140,7 +145,7 @@ public sealed partial class KVR_ChestSystem
                 return;
             tile.selected = selected;
             count += selected ? 1 : -1;
-            KVR_ChestUIAssigner.Show(tile.parts._Objects, 0, selected);
+            tile.parts._Objects.Show(0, selected);
             var size = tile.restScale + new Vector3(selected ? system.chooseRewardScale : 0);
             Tween.Scale(tile.ui.Object, size, ChoiceSeconds).Ease(selected ? Ease.OutBack : Ease.InBack);
         }
@@ -154,11 +159,12 @@ public sealed partial class KVR_ChestSystem
             var home = system.chooseRewardsParent.OrNull() ?? KVR_UIManager.Instance!.defaultPopupParent;
             foreach (var (_, tile) in chosen)
                 tile.ui.Object.SetParent(home);
-            system.onRewardsChosenFromChest?.Invoke(chosen.ConvertAll(one => (one.Content.Name, one.Tile.ui)));
+            var told = chosen.ConvertAll(one => (one.Content.Name, one.Tile.ui));
+            system.onRewardsChosenFromChest?.Invoke(told);
             foreach (var (_, tile) in chosen)
                 tile.ui.Close();
-            KVR_ChestUIAssigner.At(parts._Buttons, 0)?.Object.SetActive(false);
-            KVR_ChestUIAssigner.Show(parts._Transforms, 0, false);
+            parts._Buttons.At(0)?.Object.SetActive(false);
+            parts._Transforms.Show(0, false);
             onComplete?.Invoke();
             system.TakeChosen(contents, chosen.ConvertAll(one => one.Content));
             screen.ForceClose();

@@ -1,6 +1,6 @@
 namespace quillmoor.chestsytem.runtime;
 
-/// <summary>From the drawn chest to the open lid. One chest opens at a time; others wait for their turn.</summary>
+/// <summary>From the drawn chest to the open lid. One opens at a time; others wait for their turn.</summary>
 public sealed partial class KVR_ChestSystem
 {
     /// <summary>The same three lists, place by place.</summary>
@@ -23,8 +23,10 @@ public sealed partial class KVR_ChestSystem
 
     KVR_ChestOpeningAnimControl? chestOpenAnimControl;
     Action? chestOpenDoneAction;
-    bool openingUnderWay;
+    bool screenComes;
     readonly Queue<Action> openNext = new();
+
+    bool IsOpening => screenComes || spawnedChestOpeningAnim.Alive();
 
     /// <param name="ChestData">The chest.</param>
     /// <param name="chestTransform">Where it stands on the screen.</param>
@@ -37,7 +39,7 @@ public sealed partial class KVR_ChestSystem
         Action? onComplete
     )
     {
-        if (openingUnderWay)
+        if (IsOpening)
             openNext.Enqueue(() => Open(ChestData, chestTransform, onSpawn, onComplete));
         else if (multipleClicksToOpen || useInternalAnimForChestOpening)
             ShowChest(ChestData, chestTransform, onSpawn, onComplete);
@@ -58,7 +60,11 @@ public sealed partial class KVR_ChestSystem
 
     void ShowChest(KVR_ChestData chest, SceneObject? from, Action<SceneObject?>? onSpawn, Action? onComplete)
     {
-        openingUnderWay = true;
+        // What a screen has left that was torn down, not closed.
+        Collect();
+        setAside = null;
+        PayOwed();
+        screenComes = true;
         currentClicks = 0;
         canClick = false;
         if (multipleClicksToOpen)
@@ -81,13 +87,14 @@ public sealed partial class KVR_ChestSystem
 
     void SetUp(KVR_UIElement element, KVR_ChestData chest, SceneObject? from)
     {
+        screenComes = false;
         var screen = spawnedChestOpeningAnim = element.Object.GetOrAdd<KVR_ChestUIAssigner>();
         chestOpenAnimControl = element.Object.GetOrAdd<KVR_ChestOpeningAnimControl>();
         chestOpenAnimControl.Initialize(this, chest.Contents, from);
         chestOpenAnimControl.Show(chest.rarity);
         Describe(screen, chest, 0);
-        KVR_ChestUIAssigner.At(screen._Buttons, 0)?.OnClick.Add(element.Close);
-        var tap = KVR_ChestUIAssigner.At(screen._Buttons2, 0)?.OnClick;
+        screen._Buttons.At(0)?.OnClick.Add(element.Close);
+        var tap = screen._Buttons2.At(0)?.OnClick;
         if (multipleClicksToOpen)
         {
             var taps = AddPips(screen, chest) + 1;
@@ -104,8 +111,8 @@ public sealed partial class KVR_ChestSystem
             if (!screen.Alive())
                 return;
             for (var i = 0; i < (multipleClicksToOpen ? 3 : 1); i++)
-                KVR_ChestUIAssigner.Show(screen._Objects, i, true);
-            GiveRewards(chest, multipleClicksToOpen ? KVR_ChestUIAssigner.At(screen._Transforms, 1) : from, null, null);
+                screen._Objects.Show(i, true);
+            GiveRewards(chest, multipleClicksToOpen ? screen._Transforms.At(1) : from, null, null);
         };
         chestOpenAnimControl.DropChest();
     }
@@ -113,9 +120,9 @@ public sealed partial class KVR_ChestSystem
     /// Its name, and in the next label its rarity in the colour of that.
     void Describe(KVR_ChestUIAssigner screen, KVR_ChestData chest, int label)
     {
-        if (KVR_ChestUIAssigner.At(screen._Texts, label) is { } name)
+        if (screen._Texts.At(label) is { } name)
             name.Text = Localize(chest.chestName, name, chest.chestName, "");
-        if (KVR_ChestUIAssigner.At(screen._Texts, label + 1) is not { } rarity)
+        if (screen._Texts.At(label + 1) is not { } rarity)
             return;
         rarity.Text = Localize("KVR_CS_" + chest.rarity, rarity, chest.rarity.ToString(), "");
         if ((int)chest.rarity < screen._Colors.Count)
@@ -126,7 +133,7 @@ public sealed partial class KVR_ChestSystem
     {
         canClick = true;
         if (spawnedChestOpeningAnim.Alive())
-            KVR_ChestUIAssigner.Show(spawnedChestOpeningAnim._Objects3, 0, true);
+            spawnedChestOpeningAnim._Objects3.Show(0, true);
         ChestDroppedEvent.Raise();
     }
 
@@ -156,9 +163,9 @@ public sealed partial class KVR_ChestSystem
         // However the screen went: what lay open in the chest is his.
         Collect();
         spawnedChestOpeningAnim = null;
-        openingUnderWay = false;
+        screenComes = false;
         onComplete?.Invoke();
-        if (!openingUnderWay && openNext.TryDequeue(out var next))
+        if (!IsOpening && openNext.TryDequeue(out var next))
             next();
     }
 }

@@ -3,8 +3,8 @@ using Duskline.Framework;
 namespace quillmoor.chestsytem.runtime;
 
 /// <summary>
-/// Puts rewards into the inventories, each once. What has left its chest is noted until it lies in an inventory: it
-/// survives a crash, and waits while there is no room for it.
+/// Puts rewards into the inventories, each once. What has left its chest is noted until it lies in an
+/// inventory: it survives a crash, and waits while there is no room for it.
 /// </summary>
 public sealed partial class KVR_ChestSystem
 {
@@ -43,7 +43,9 @@ public sealed partial class KVR_ChestSystem
         if (setAside is not null)
             return setAside;
         setAside = Draw(chest);
-        owed.AddRange(chooseRewards && chest.contentOpenAmount > 0 ? setAside.Take(chest.contentOpenAmount) : setAside);
+        // Until he has chosen, the first ones are his.
+        var sure = chooseRewards && chest.contentOpenAmount > 0 ? chest.contentOpenAmount : setAside.Count;
+        owed.AddRange(setAside.Take(sure));
         SaveOwed();
         return setAside;
     }
@@ -60,7 +62,7 @@ public sealed partial class KVR_ChestSystem
     {
         screen.Get<KVR_ChestSystemAdIntegration>()?.Initialize(this);
         cachedChestContent = contents;
-        cachedRewardsTransform = KVR_ChestUIAssigner.At(screen._Buttons, 0)?.Object;
+        cachedRewardsTransform = screen._Buttons.At(0)?.Object;
         cachedRVSuccesful = MultiplyRewards;
     }
 
@@ -128,7 +130,9 @@ public sealed partial class KVR_ChestSystem
         }
         var record = new Owed();
         foreach (var content in owed)
-            record.items.Add(new() { name = content.Name, amount = content.Amount, inventory = content.InventoryName });
+            record.items.Add(
+                new() { name = content.Name, amount = content.Amount, inventory = content.InventoryName }
+            );
         PlayerPrefsKVR.SetString(OwedKey, Json.Write(record));
     }
 
@@ -143,14 +147,13 @@ public sealed partial class KVR_ChestSystem
                 Log.Error($"A chest held '{item.name}', which is no item any more", this);
     }
 
-    /// <summary>Brings what an earlier game left in an open chest, and again whenever there may be room.</summary>
+    /// <summary>Brings what an earlier game left in an open chest, now or when there is room.</summary>
     void FollowInventory() =>
         KVR_InventoryInstance.Instance.OrNull()
             ?.OnInventoryLoadedAndReady(inventory =>
             {
                 if (!this.Alive())
                     return;
-                LoadOwed();
                 watched = inventory;
                 watched.ItemRemoved += TryAgain;
                 PayOwed();

@@ -89,14 +89,14 @@ public sealed partial class KVR_ChestSystem
             else
                 GiveItemsToInventories(contents);
         };
-        KVR_ChestUIAssigner.At(screen._Buttons, 0)?.OnClick.Add(Collect);
+        screen._Buttons.At(0)?.OnClick.Add(Collect);
         if (
-            KVR_ChestUIAssigner.At(screen._Transforms, 0)?.Get<Rect>() is not { } area
-            || KVR_ChestUIAssigner.At(screen._Transforms, 1) is not { } lid
+            screen._Transforms.At(0)?.Get<Rect>() is not { } area
+            || screen._Transforms.At(1) is not { } lid
         )
             yield break;
         rewardsAnimTargetArea = area;
-        // The area's layout finds the places; then they must stand still, or each arrival would move the others.
+        // The layout finds the places. Then they must stand still, or each arrival would move the others.
         var places = new List<SceneObject>();
         for (var i = 0; i < contents.Count; i++)
         {
@@ -135,9 +135,10 @@ public sealed partial class KVR_ChestSystem
         tiles[content] = tile;
         tile.SetParent(tile.Parent!.Parent);
         tile.Get<KVR_ChestContentUI>()?.SetContent(content.Name, content.Amount, content.Sprite);
+        var to = place.LocalPosition with { Z = 0 };
         var (jump, punch) = (rewardsAnimJumpAnimOptions, rewardsAnimScaleAnimOptions);
         Tween
-            .JumpLocal(tile, new(place.LocalPosition.AsVector2(), 0), jump.JumpForce, jump.JumpTimes, jump.Duration)
+            .JumpLocal(tile, to, jump.JumpForce, jump.JumpTimes, jump.Duration)
             .Ease(jump.Ease)
             .OnStart(RewardsGivenStartEvent.Raise)
             .OnComplete(() =>
@@ -163,16 +164,17 @@ public sealed partial class KVR_ChestSystem
     {
         if (!moveCameraAfterRewardAnim || spawnedChestOpeningAnim.OrNull() is not { } screen)
             return;
-        if (KVR_ChestUIAssigner.At(screen._Transforms2, 1) is { } eye)
-            With(Tween.Move(eye, cameraMoveDirection, cameraMoveAnimOptions.Duration).Relative(), cameraMoveAnimOptions);
-        if (KVR_ChestUIAssigner.At(screen._Transforms2, 2) is { } picture)
-            With(
-                Tween.Move(picture, chestRawImageMoveDirection, chestRawImageMoveAnimOptions.Duration).Relative(),
-                chestRawImageMoveAnimOptions
-            );
-        if (KVR_ChestUIAssigner.At(screen._Transforms2, 3) is { } rewards)
-            With(Tween.Scale(rewards, rewardsScale, rewardsScaleAnimOptions.Duration), rewardsScaleAnimOptions);
+        if (screen._Transforms2.At(1) is { } eye)
+            Move(eye, cameraMoveDirection, cameraMoveAnimOptions);
+        if (screen._Transforms2.At(2) is { } picture)
+            Move(picture, chestRawImageMoveDirection, chestRawImageMoveAnimOptions);
+        if (screen._Transforms2.At(3) is { } rewards)
+            Tween
+                .Scale(rewards, rewardsScale, rewardsScaleAnimOptions.Duration)
+                .Ease(rewardsScaleAnimOptions.Ease)
+                .Delay(rewardsScaleAnimOptions.Delay);
 
-        static void With(Tween tween, AnimOptions options) => tween.Ease(options.Ease).Delay(options.Delay);
+        static void Move(SceneObject what, Vector3 way, AnimOptions options) =>
+            Tween.Move(what, way, options.Duration).Relative().Ease(options.Ease).Delay(options.Delay);
     }
 }

@@ -45,18 +45,18 @@ public sealed partial class KVR_ChestSystem
     {
         pips.Clear();
         var count = PipsFor(chest);
-        if (KVR_ChestUIAssigner.At(screen._UIAssigners, 0) is not { } pattern)
+        if (screen._UIAssigners.At(0) is not { } pattern)
             return count;
         for (var i = 0; i < count; i++)
         {
-            var made = World.Clone(pattern.Object, KVR_ChestUIAssigner.At(screen._Transforms2, 0));
+            var made = World.Clone(pattern.Object, screen._Transforms2.At(0));
             made.SetActive(true);
             var pip = made.Get<KVR_ChestUIAssigner>()!;
             var look = i == count - 1 ? 2 : 0;
             Dress(pip, 0, look);
             Dress(pip, 1, look);
             Dress(pip, 2, look + 1);
-            if (KVR_ChestUIAssigner.At(pip._Images, 0) is { } fill)
+            if (pip._Images.At(0) is { } fill)
                 fill.Fill = 0;
             pips.Add(pip);
         }
@@ -67,22 +67,22 @@ public sealed partial class KVR_ChestSystem
 
     static void Dress(KVR_ChestUIAssigner pip, int image, int sprite)
     {
-        if (KVR_ChestUIAssigner.At(pip._Images, image) is { } shown)
+        if (pip._Images.At(image) is { } shown)
             shown.Sprite = pip._Sprites.ElementAtOrDefault(sprite);
     }
 
     /// 0 waits, 1 is filled, 2 and 3: the chest is ready.
     [LiveOrNull]
     TweenPlayer? Effect(int pip, int number) =>
-        KVR_ChestUIAssigner.At(pips, pip) is { } found
-            ? KVR_ChestUIAssigner.At(found._TweenAnimations, number)
+        pips.At(pip) is { } found
+            ? found._TweenAnimations.At(number)
             : null;
 
     void Tap(KVR_ChestUIAssigner screen, KVR_ChestData chest, int needed)
     {
         if (!canClick)
             return;
-        KVR_ChestUIAssigner.At(screen._TweenAnimations, 0)?.Restart();
+        screen._TweenAnimations.At(0)?.Restart();
         canClick = false;
         currentClicks++;
         MultipleClickChestClickedEvent.Raise((currentClicks, needed));
@@ -110,7 +110,7 @@ public sealed partial class KVR_ChestSystem
     {
         Effect(number, 0)?.Pause();
         Effect(number, 1)?.Play();
-        if (KVR_ChestUIAssigner.At(pips, number) is { } pip && KVR_ChestUIAssigner.At(pip._Images, 0) is { } fill)
+        if (pips.At(number) is { } pip && pip._Images.At(0) is { } fill)
             Tween.Fill(fill, 1, ChestTurnUIBarAnimSpeed).Ease(Ease.Linear);
         Effect(number + 1, 0)?.Play();
     }
@@ -118,9 +118,9 @@ public sealed partial class KVR_ChestSystem
     void ShowReady(KVR_ChestUIAssigner screen)
     {
         chestOpenAnimControl!.ChestReadyToOpen();
-        KVR_ChestUIAssigner.Show(screen._Objects3, 0, false);
-        KVR_ChestUIAssigner.Show(screen._Objects3, 1, true);
-        KVR_ChestUIAssigner.At(screen._TweenAnimations, 1)?.Restart();
+        screen._Objects3.Show(0, false);
+        screen._Objects3.Show(1, true);
+        screen._TweenAnimations.At(1)?.Restart();
         for (var i = 0; i < pips.Count; i++)
         {
             if (Effect(i, 2) is { } shine)
@@ -136,11 +136,11 @@ public sealed partial class KVR_ChestSystem
     void OpenLid(KVR_ChestUIAssigner screen, KVR_ChestData chest)
     {
         canClick = false;
-        if (KVR_ChestUIAssigner.At(screen._Buttons2, 0) is { } area)
+        if (screen._Buttons2.At(0) is { } area)
             area.Interactable = false;
-        if (KVR_ChestUIAssigner.At(screen._Objects3, 1) is { } sign)
+        if (screen._Objects3.At(1) is { } sign)
             Tween.Call(ReadySignStays, () => World.Destroy(sign)).Link(sign);
-        KVR_ChestUIAssigner.Show(screen._Objects3, 0, false);
+        screen._Objects3.Show(0, false);
         // Before anybody hears of it: whoever notes the chest as opened must find its things set aside.
         SetAside(chest);
         MultipleClicksChestOpenedEvent.Raise();

@@ -1,7 +1,7 @@
 namespace quillmoor.chestsytem.runtime;
 
 /// <summary>
-/// Opens chests and hands out what is in them. Its dropper chooses the chest; the modes below say how a chest opens.
+/// Opens chests and hands out what is in them. Its dropper chooses the chest; its modes say how it opens.
 /// </summary>
 public sealed partial class KVR_ChestSystem : Component
 {
@@ -56,6 +56,7 @@ public sealed partial class KVR_ChestSystem : Component
         foreach (var other in all)
             if (other != this && other.SystemName == SystemName)
                 Log.Error("There are more than one KVR_ChestSystem with the same name in the scene!", this);
+        LoadOwed();
         FollowInventory();
     }
 

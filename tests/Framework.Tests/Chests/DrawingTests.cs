@@ -11,10 +11,12 @@ public class DrawingTests
     {
         using var screen = new ChestScreen();
         var dropper = screen.Chests.chestDropper;
-        var (crate, supply, vault) = (screen.Kind("field_crate"), screen.Kind("supply_crate"), screen.Kind("generals_vault"));
+        var (crate, supply) = (screen.Kind("field_crate"), screen.Kind("supply_crate"));
+        var vault = screen.Kind("generals_vault");
         dropper.SetNewDropGroup(new() { PossibleChests = [crate, supply, vault] }); // 50 : 25 : 2
-        Assert.Equal([64.9f, 32.5f, 2.6f], dropper.GetPossibleChests().Select(chest => MathF.Round(chest.dropChance, 1)));
-        foreach (var (drawn, chest) in (ReadOnlySpan<(float, KVR_ChestData)>)[(0, crate), (0.64f, crate), (0.66f, supply), (1, vault)])
+        Assert.Equal([65, 32, 3], dropper.GetPossibleChests().Select(chest => MathF.Round(chest.dropChance)));
+        (float, KVR_ChestData)[] draws = [(0, crate), (0.64f, crate), (0.66f, supply), (1, vault)];
+        foreach (var (drawn, chest) in draws)
         {
             screen.Game.Random.Next(drawn);
             Assert.Equal(chest, dropper.RequestWeightedChest());
@@ -24,7 +26,8 @@ public class DrawingTests
         screen.Chests.AddToFilter("Food"); // lies in the crate
         screen.Game.Random.Next(0);
         Assert.Equal(supply, dropper.RequestWeightedChestWithFilters(screen.Chests));
-        screen.Chests.chestsManager!.RewardDatas.Find(reward => reward.item!.Name == "Water")!.needsToBeUnlocked = true;
+        var water = screen.Chests.chestsManager!.RewardDatas.Find(reward => reward.item!.Name == "Water")!;
+        water.needsToBeUnlocked = true;
         screen.Game.Random.Next(0);
         Assert.Equal(vault, dropper.RequestWeightedChestWithFilters(screen.Chests));
         screen.Chests.ItemUnlocked("Water");

@@ -40,8 +40,9 @@ public sealed class KVR_ChestsManager : Asset
         if (allChestDatas?.ChestDatas.Find(chest => chest.chestID == chestID) is not { } found)
             return [];
         foreach (var own in IDChestStateSprites)
-            if (own.chestID == chestID && own.chestStateSprites is { Count: StatePictures } all && !all.Contains(null!))
-                return all;
+            if (own.chestID == chestID && own.chestStateSprites is { Count: StatePictures } all)
+                if (!all.Contains(null!))
+                    return all;
         return DefaultChestStateSprites.Find(usual => usual.rarity == found.rarity)?.chestStateSprites ?? [];
     }
 

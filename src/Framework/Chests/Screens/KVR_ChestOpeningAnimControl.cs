@@ -1,8 +1,8 @@
 namespace quillmoor.chestsytem.runtime;
 
 /// <summary>
-/// Moves the chest on the opening screen. Its clips report back: the drop ends with <see cref="SetCanClick"/>, the
-/// opening with <see cref="ChestOpened"/>.
+/// Moves the chest on the opening screen. Its clips report back: the drop ends with
+/// <see cref="SetCanClick"/>, the opening with <see cref="ChestOpened"/>.
 /// </summary>
 public sealed class KVR_ChestOpeningAnimControl : Component
 {
@@ -13,7 +13,7 @@ public sealed class KVR_ChestOpeningAnimControl : Component
     public string clickChestAnimName = "Turn";
     public string openChestAnimName = "Open";
 
-    /// <summary>One chest for each rarity, the commonest first. None: <see cref="animator"/> serves them all.</summary>
+    /// <summary>For each rarity, the commonest first. None: <see cref="animator"/> serves them all.</summary>
     public List<Animator> looks = [];
 
     [State]
@@ -32,8 +32,16 @@ public sealed class KVR_ChestOpeningAnimControl : Component
     public SceneEvent OpenEvent = new();
     public SceneEvent ChestCoverOpenEvent = new();
 
-    public void Initialize(KVR_ChestSystem chestSystem, List<Content> chestContent, SceneObject? chestTransform) =>
-        (this.chestSystem, this.chestContent, this.chestTransform) = (chestSystem, chestContent, chestTransform);
+    public void Initialize(
+        KVR_ChestSystem chestSystem,
+        List<Content> chestContent,
+        SceneObject? chestTransform
+    )
+    {
+        this.chestSystem = chestSystem;
+        this.chestContent = chestContent;
+        this.chestTransform = chestTransform;
+    }
 
     /// <summary>Shows the chest of this rarity and no other.</summary>
     public void Show(KVR_ChestsManager.Rarity rarity)

@@ -1,6 +1,6 @@
 namespace quillmoor.chestsytem.runtime;
 
-/// <summary>Tells the chests that the player has watched a video to its end. Its screen's video button calls it.</summary>
+/// <summary>Tells the chests that a video was watched to its end. The video button calls it.</summary>
 public sealed class KVR_ChestSystemAdIntegration : Component
 {
     [State]

@@ -19,11 +19,16 @@ public sealed class KVR_ChestUIAssigner : Component
     public List<TweenPlayer> _TweenAnimations = [];
     public List<KVR_ChestUIAssigner> _UIAssigners = [];
     public List<KVR_ChestContentUI> _ChestContentUIs = [];
+}
 
+/// <summary>Templates may leave out any part: what is missing is skipped.</summary>
+static class ChestParts
+{
     /// <summary>What a list holds at this number; null if nothing, or if it is gone.</summary>
     [LiveOrNull]
-    internal static T? At<T>(List<T> list, int number)
+    public static T? At<T>(this List<T> list, int number)
         where T : EngineObject => list.ElementAtOrDefault(number).OrNull();
 
-    internal static void Show(List<SceneObject> list, int number, bool visible) => At(list, number)?.SetActive(visible);
+    public static void Show(this List<SceneObject> list, int number, bool visible) =>
+        list.At(number)?.SetActive(visible);
 }
