@@ -32,7 +32,7 @@ public sealed partial class EquipmentMenu
             canPay &= held >= cost;
             ShowCost(view, currency, cost, held);
         }
-        bool byVideo = !canPay && gun.unlockableByRv;
+        bool byVideo = !canPay && gun.unlockableByRv && KVR_Ads.OffersVideos;
         Place(view, Unlock, byVideo ? UnlockByVideo : UnlockByCurrency);
         view.Show(UnlockByCurrency, !byVideo);
         view.Show(UnlockByVideo, byVideo);

@@ -134,7 +134,7 @@ sealed partial class KVR_ItemDetails(
     void SetupButtons()
     {
         LevelUp = inventory.levelUpService.SetupUpgrade(entry);
-        bool byVideo = LevelUp is { rvNeeded: true, maxLevel: false };
+        bool byVideo = LevelUp is { rvNeeded: true, maxLevel: false } && KVR_Ads.OffersVideos;
         window.Show(3, !byVideo);
         window.Show(4, byVideo);
         window.Show(5, LevelUp.maxLevel);
