@@ -114,7 +114,7 @@ sealed class ScriptedPlayer(TestHost game)
     }
 
     static readonly string[] bodyParts = ["spine2", "head"];
-    static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
+    static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle", "Hostage");
 
     bool IsHidden(Vector3 place)
     {
