@@ -1,7 +1,8 @@
 """The freight yard: wagons, containers, the crane, signals, what is left between the rails. Rules as in props.py; long
-things lie along y, cover is about 1 m high, rails carry wheels at a height of .20."""
+things lie along y, cover is about 1 m high, rails carry wheels at a height of .20. What is made of thin bars stays below
+500 triangles: only heavier models get a light version, and bars don't survive that."""
 import math
-from props import prop, wheel, R
+from props import prop, R
 
 
 @prop(ao=.8)
@@ -138,30 +139,27 @@ def shunter(s):
 
 @prop(ao=1.2)
 def gantry_crane(s):
-    """The landmark: 19 m between its legs, 13 m high, a container in its claws. The way leads through under it."""
+    """The landmark: 19 m between its legs, 13 m high, a frame on ropes that takes containers. The way leads through under it."""
     c = "yellow"
     for k in (1, -1):
         for y in (-3.2, 3.2):
             s.loft([((9.5 * k, y, .9), .38, .38), ((9.2 * k, y * .55, 10.6), .30, .30)], c, n=4, e=4, front=(0, 1, 0))
-            s.box((.8, 1.5, .7), (9.5 * k, y, .55), "charcoal", bevel=.04)
-        s.box((.6, 7.6, .5), (9.5 * k, 0, 1.1), c, bevel=.04)
+            s.box((.8, 1.5, .7), (9.5 * k, y, .55), "charcoal", bevel=0)
+        s.box((.6, 7.6, .5), (9.5 * k, 0, 1.1), c, bevel=0)
         s.box((.4, 4.9, .4), (9.35 * k, 0, 5.6), c, bevel=0)
         s.loft([((9.45 * k, -2.9, 1.4), .14, .14), ((9.35 * k, 2.3, 5.5), .14, .14)], c, n=4, front=(0, 1, 0))
     for y in (-1.55, 1.55):
-        s.box((25, .55, 1.25), (0, y, 11.2), c, bevel=.05)
-        s.box((25, .06, .05), (0, y * 1.5, 12.7), "charcoal", bevel=0)
-        for i in range(9):
-            s.box((.05, .05, .9), (-12 + i * 3, y * 1.5, 12.3), "charcoal", bevel=0)
+        s.box((25, .55, 1.25), (0, y, 11.2), c, bevel=.04)
     for x in (-12.4, 12.4):
-        s.box((.4, 3.6, 1.0), (x, 0, 11.2), c, bevel=.04)
-    s.box((3.0, 3.7, .7), (3.2, 0, 12.15), "slate", bevel=.06)
-    s.box((1.4, 1.2, .9), (3.0, 0, 12.9), "cream", bevel=.05)
-    s.box((1.9, 1.8, 1.9), (6.4, -1.4, 9.5), "cream", bevel=.06)
+        s.box((.4, 3.6, 1.0), (x, 0, 11.2), c, bevel=0)
+    s.box((3.0, 3.7, .7), (3.2, 0, 12.15), "slate", bevel=0)
+    s.box((1.4, 1.2, .9), (3.0, 0, 12.9), "cream", bevel=0)
+    s.box((1.9, 1.8, 1.9), (6.4, -1.4, 9.5), "cream", bevel=0)
     s.box((1.7, .05, 1.0), (6.4, -2.32, 9.6), "glass", bevel=0)
     for x in (2.2, 4.2):
         for y in (-.8, .8):
             s.box((.05, .05, 2.6), (x, y, 10.6), "black", bevel=0)
-    s.box((5.6, 2.0, .35), (3.2, 0, 9.2), c, bevel=.04)
+    s.box((5.6, 2.0, .35), (3.2, 0, 9.2), c, bevel=0)
     for i in range(4):
         s.box((.3, .02, .9), (-11 + i * 7.3, -1.84, 11.2), "charcoal", bevel=0)
 
@@ -188,21 +186,20 @@ def signal_bridge(s):
     for k in (1, -1):
         for y in (-.45, .45):
             s.box((.14, .14, 6.9), (7.4 * k, y, 3.45), "slate", bevel=0)
-        for i in range(5):
-            s.loft([((7.4 * k, -.45, .5 + i * 1.3), .035, .035), ((7.4 * k, .45, 1.8 + i * 1.3), .035, .035)], "slate", n=3, front=(1, 0, 0), cap=(0, 0))
-        s.box((.6, 1.4, .4), (7.4 * k, 0, .2), "cement", bevel=.03)
+        for i in range(3):
+            s.loft([((7.4 * k, -.45, .5 + i * 2.1), .035, .035), ((7.4 * k, .45, 2.6 + i * 2.1), .035, .035)], "slate", n=3, front=(1, 0, 0), cap=(0, 0))
+        s.box((.6, 1.4, .4), (7.4 * k, 0, .2), "cement", bevel=0)
     for y in (-.45, .45):
         for z in (6.1, 6.9):
             s.box((15.4, .11, .11), (0, y, z), "slate", bevel=0)
-        for i in range(11):
-            a = -7.4 + i * 1.345
-            s.loft([((a, y, 6.1 if i % 2 else 6.9), .035, .035), ((a + 1.345, y, 6.9 if i % 2 else 6.1), .035, .035)], "slate", n=3, front=(0, 1, 0), cap=(0, 0))
+        for i in range(9):
+            a = -7.4 + i * 1.644
+            s.loft([((a, y, 6.1 if i % 2 else 6.9), .035, .035), ((a + 1.644, y, 6.9 if i % 2 else 6.1), .035, .035)], "slate", n=3, front=(0, 1, 0), cap=(0, 0))
     s.box((14.8, .8, .05), (0, 0, 6.15), "steel", bevel=0)
     for x, lit in ((-4.6, "red"), (-.4, "lamp"), (3.6, "red")):
-        s.box((.62, .12, 1.5), (x, -.62, 6.6), "black", bevel=.05)
+        s.box((.62, .12, 1.5), (x, -.62, 6.6), "black", bevel=0)
         for z in (7.0, 6.5, 6.05):
-            s.cyl(.13, .05, (x, -.70, z), lit if z == (7.0 if lit == "red" else 6.05) else "charcoal", axis="Y", n=8, bevel=0)
-            s.box((.34, .22, .03), (x, -.78, z + .17), "black", bevel=0)
+            s.cyl(.13, .05, (x, -.70, z), lit if z == (7.0 if lit == "red" else 6.05) else "charcoal", axis="Y", n=6, bevel=0)
 
 
 @prop(ao=.4)
@@ -236,16 +233,17 @@ def forklift(s):
     """Its forks carry a pallet half up. Forks at -y."""
     s.box((1.15, 1.7, .55), (0, .35, .62), "yellow", bevel=.07)
     s.box((1.15, .55, .75), (0, 1.05, 1.0), "charcoal", bevel=.08)
-    s.box((.60, .50, .14), (0, .40, 1.0), "black", bevel=.03)
-    s.box((.60, .12, .55), (0, .68, 1.25), "black", r=(-10, 0, 0), bevel=.03)
+    s.box((.60, .50, .14), (0, .40, 1.0), "black", bevel=0)
+    s.box((.60, .12, .55), (0, .68, 1.25), "black", r=(-10, 0, 0), bevel=0)
     for k in (1, -1):
-        wheel(s, .52 * k, -.35, .33)
-        wheel(s, .52 * k, .98, .27)
+        for y, r in ((-.35, .33), (.98, .27)):
+            s.cyl(r, .22, (.52 * k, y, r), "rubber", axis="X", n=10, bevel=0)
+            s.box((.02, r * .9, r * .9), (.64 * k, y, r), "steel", bevel=0)
         s.box((.07, .07, 1.5), (.50 * k, -.28, 1.45), "charcoal", r=(-8, 0, 0), bevel=0)
         s.box((.07, .07, 1.4), (.50 * k, .95, 1.6), "charcoal", bevel=0)
         s.box((.08, .12, 2.1), (.30 * k, -.72, 1.15), "gunmetal", bevel=0)
         s.box((.12, 1.05, .05), (.27 * k, -1.32, .62), "steel", bevel=0)
-    s.box((1.12, 1.45, .06), (0, .35, 2.28), "charcoal", bevel=.02)
+    s.box((1.12, 1.45, .06), (0, .35, 2.28), "charcoal", bevel=0)
     s.box((.9, .06, .5), (0, -.80, .85), "gunmetal", bevel=0)
     s.box((.05, .30, .30), (0, -.05, 1.15), "black", r=(-30, 0, 0), bevel=0)
 
@@ -261,7 +259,7 @@ def sleeper_stack(s):
                 s.box((.225, .80 * R(.94, 1.02), .185), (-1.13 + i * .251, R(-.02, .02), z), tar[int(R(0, 3.99))], r=(0, R(-1.5, 1.5), 0), bevel=0, shade=2 if R(0, 1) < .4 else 0)
         else:
             for i in range(3):
-                s.box((2.6 * R(.96, 1.0), .235, .185), (R(-.04, .04), -.26 + .26 * i, z), tar[int(R(0, 3.99))], r=(0, R(-1, 1), 0), bevel=.02, shade=2 if R(0, 1) < .3 else 0)
+                s.box((2.6 * R(.96, 1.0), .235, .185), (R(-.04, .04), -.26 + .26 * i, z), tar[int(R(0, 3.99))], r=(0, R(-1, 1), 0), bevel=.02 if row == 4 else 0, shade=2 if R(0, 1) < .3 else 0)
 
 
 @prop(ao=.5)
@@ -293,32 +291,30 @@ def buffer_stop(s):
 @prop(ao=.9)
 def signal_box(s):
     """Where the points were set from: a brick foot, windows all round, a light left on, a stair at +x. It looks to -y."""
-    s.box((4.4, 3.0, 3.0), (0, 0, 1.5), "mortar", bevel=.04, cell=1.5)
-    s.box((4.5, 3.1, .18), (0, 0, .3), "cement", bevel=.02)
-    s.box((4.9, 3.5, .20), (0, 0, 3.08), "cream", bevel=.03)
-    s.box((4.6, 3.2, .75), (0, 0, 3.52), "sage", bevel=.02)
+    s.box((4.4, 3.0, 3.0), (0, 0, 1.5), "mortar", bevel=0)
+    s.box((4.5, 3.1, .18), (0, 0, .3), "cement", bevel=0)
+    s.box((4.9, 3.5, .20), (0, 0, 3.08), "cream", bevel=0)
+    s.box((4.6, 3.2, .75), (0, 0, 3.52), "sage", bevel=0)
     s.box((4.3, 2.9, 1.2), (0, 0, 4.45), "lamp", bevel=0, shade=2)
-    for i in range(7):
-        x = -2.22 + i * .74
+    for i in range(5):
+        x = -2.22 + i * 1.11
         for y in (-1.53, 1.53):
             s.box((.08, .08, 1.25), (x, y, 4.5), "cream", bevel=0)
-    for i in range(1, 4):
+    for i in range(1, 3):
         for x in (-2.24, 2.24):
-            s.box((.08, .08, 1.25), (x, -1.53 + i * .765, 4.5), "cream", bevel=0)
-    for z in (4.6,):
-        s.box((4.56, 3.14, .05), (0, 0, z), "cream", bevel=0)
-    s.slab([(-2.0, 0), (2.0, 0), (0, .95)], 5.3, (0, 0, 5.12), "slate", axis="X", bevel=.03)
-    s.box((4.9, 3.5, .14), (0, 0, 5.10), "cream", bevel=.02)
-    s.box((.5, .5, 1.3), (-1.3, .6, 6.0), "brick", bevel=.03)
+            s.box((.08, .08, 1.25), (x, -1.53 + i * 1.02, 4.5), "cream", bevel=0)
+    s.box((4.56, 3.14, .05), (0, 0, 4.6), "cream", bevel=0)
+    s.slab([(-2.0, 0), (2.0, 0), (0, .95)], 5.3, (0, 0, 5.12), "slate", axis="X", bevel=0)
+    s.box((4.9, 3.5, .14), (0, 0, 5.10), "cream", bevel=0)
+    s.box((.5, .5, 1.3), (-1.3, .6, 6.0), "brick", bevel=0)
     for x in (-1.2, .9):
         s.box((.95, .05, 1.3), (x, -1.51, 1.5), "soot", bevel=0)
-        s.box((1.1, .10, .12), (x, -1.53, .84), "cream", bevel=0)
-    s.box((2.0, .05, .42), (0, -1.62, 3.5), "cream", bevel=.01)
-    for i in range(10):
-        s.box((.9, .26, .05), (2.75, 1.3 - i * .28, 3.0 - i * .3), "steel", bevel=0)
+    s.box((2.0, .05, .42), (0, -1.62, 3.5), "cream", bevel=0)
+    for i in range(8):
+        s.box((.9, .28, .05), (2.75, 1.25 - i * .36, 2.9 - i * .37), "steel", bevel=0)
     for x in (2.3, 3.2):
         s.loft([((x, 1.4, 3.8), .03, .03), ((x, -1.5, .90), .03, .03)], "slate", n=4, front=(1, 0, 0))
-        for y in (1.4, .45, -.5, -1.45):
+        for y in (1.4, -1.45):
             s.box((.05, .05, .86), (x, y, 2.0 + y), "slate", bevel=0)
         s.loft([((x, 1.4, 3.0), .06, .06), ((x, -1.5, .1), .06, .06)], "slate", n=4, front=(1, 0, 0))
 
