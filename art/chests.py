@@ -44,7 +44,7 @@ def _cover(s, wall, inner, band):
     )
     for y in (t / 2 - .005, -2 * D + .005 - t / 2 + t):
         s.slab([(-w, 0), (w, 0), (w, h), (c - w, h), (-w, h - c)], t, (0, y - t / 2, 0), wall, axis="Y", bevel=.012)
-    s.box((2 * w - 3 * t, 2 * D - 3 * t, .012), (.02, -D, h - t - .008), inner, bevel=0)
+    s.box((2 * w - 3 * t, 2 * D - 3 * t, .012), (.02, -D, h - t - .008), inner, bevel=0, cell=.14)  # the light inside is worked out at corners
     for x in (-.30, .30):
         s.box((.095, 2 * D + .05, .028), (x, -D, h + .006), band, bevel=.007)
         s.box((.095, .03, h - .01), (x, -2 * D - .018, h / 2 + .005), band, bevel=.007)
@@ -54,7 +54,7 @@ def _loot(s):
     """What the light falls on: it shines by itself."""
     z = H - .11
     for i, (x, y, r) in enumerate(((-.32, .06, 14), (-.12, -.08, -9), (.10, .10, 22), (.30, -.03, -17), (-.02, .12, 5), (.20, -.14, 8))):
-        s.box((.20, .12, .07), (x, y, z + .02 * (i % 3)), "yellow" if i % 2 else "ember", r=(0, r, 4 - 3 * (i % 3)), bevel=.008)
+        s.box((.20, .12, .07), (x, y, z + .02 * (i % 3)), "orange" if i % 2 else "ember", r=(0, r, 4 - 3 * (i % 3)), bevel=.008)
 
 
 def _tag(s, plate):

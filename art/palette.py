@@ -54,7 +54,7 @@ C = dict(
     soot=("453e43", .9, 0),
     stubble=("5f3c28", .8, 0),
     redlens=("d8201c", .15, .2, .18),
-    ember=("f09a22", .5, 0, .45),
+    ember=("d9781a", .5, 0, .16),
 )
 NAMES = list(C)
 W, H = 64, 4
