@@ -143,7 +143,9 @@ def _wheel(s):
 
 
 _chest("chest_field", "olive", "moss", "coyote", "steel", "bone", _ribs("moss"))
+_chest("chest_supply", "khaki", "coyote", "green", "steel", "bone", _ribs("coyote"), _crown("coyote"))
 _chest("chest_armoury", "petrol", "charcoal", "lensblue", "steel", "bone", _guards("charcoal"), _crown("charcoal"))
+_chest("chest_command", "slate", "charcoal", "violet", "steel", "bone", _guards("black"), _crown("black"))
 _chest("chest_vault", "charcoal", "maroon", "yellow", "steel", "charcoal", _wheel, _crown("yellow"))
 
 

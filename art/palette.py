@@ -55,6 +55,7 @@ C = dict(
     stubble=("5f3c28", .8, 0),
     redlens=("d8201c", .15, .2, .18),
     ember=("d9781a", .5, 0, .16),
+    violet=("7d5fd0", .7, 0),
 )
 NAMES = list(C)
 W, H = 64, 4
