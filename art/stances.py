@@ -45,14 +45,14 @@ AIM = dict(
 # Behind a wall of 1 m: only head, arms and gun show.
 OVER = dict(
     AIM,
-    hips=(0, .02, -.27),
+    hips=(0, .02, -.235),
     turn=(5, -34, 0),
     spine=(14, -4, 0),
     footL=(.13, -.24, .1),
     footR=(-.16, .22, .115),
     rotR=(14, -34, 0),
     toeR=14.0,
-    gun=(-.13, -.40, 1.215),
+    gun=(-.13, -.40, 1.240),
 )
 LOW = dict(
     hips=(0, .03, -.51),
@@ -136,7 +136,7 @@ def aim(arm):
         events=[(0, "shot")],
     )
     x, y, z = OVER["gun"]
-    clip(arm, "crouch_aim", [(0, OVER), (1, dict(hips=(0, .02, -.276), gun=(x, y, z - .004))), (2, {})], loop=True)
+    clip(arm, "crouch_aim", [(0, OVER), (1, dict(hips=(0, .02, -.241), gun=(x, y, z - .004))), (2, {})], loop=True)
 
 
 def cover(arm):
