@@ -10,11 +10,14 @@ public sealed class PlaceName : Component
     {
         if (EnvironmentManager.Instance.OrNull()?.Upcoming is not { } segment)
             return;
-        // A place has many segments: yard_1, yard_2.
-        string place = segment.ID.TrimEnd("0123456789".ToCharArray()).TrimEnd('_');
+        string place = PlaceOf(segment);
         Say(title, $"Place_{place}", place.Replace('_', ' ').ToUpperInvariant());
         Say(words, $"Place_{place}_Description", segment.Desc);
     }
+
+    /// <summary>A place has many segments: yard_1, yard_2.</summary>
+    public static string PlaceOf(EnvironmentManager.EnvironmentData segment) =>
+        segment.ID.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9').TrimEnd('_');
 
     static void Say(Text? label, string term, string otherwise)
     {

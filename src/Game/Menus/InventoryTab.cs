@@ -6,6 +6,22 @@ public sealed class InventoryTab : Component
     /// <summary>The inventory's page.</summary>
     public string page = "Inventory";
 
+    /// <summary>A dot says so while the player can pay for something better.</summary>
+    public bool remindsOfUpgrades;
+
+    protected override void OnEnable()
+    {
+        if (remindsOfUpgrades)
+            Run(Remind());
+    }
+
+    IEnumerator<Wait> Remind()
+    {
+        yield return Wait.Until(static () => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not null);
+        if (GameManager.Instance.OrNull() is { } game && (game.IsGunUpgradable() || game.IsCharacterUpgradable()))
+            Get<KVR_MainMenuButton>().OrNull()?.NotificationPipControl(true);
+    }
+
     public void Open() => GameManager.Instance.OrNull()?.OpenInventory(BackToBattle, page);
 
     static void BackToBattle()

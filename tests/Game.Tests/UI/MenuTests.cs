@@ -57,6 +57,20 @@ public class MenuTests
     }
 
     [Fact]
+    public void Menu_names_the_place_of_the_next_fight()
+    {
+        using var game = OpenMenu();
+        var road = EnvironmentManager.Instance!;
+        Assert.All(road.levelList, segment => Assert.NotNull(Words.Find($"Place_{PlaceName.PlaceOf(segment)}")));
+        var label = World.Find<PlaceName>()!;
+        Assert.Equal("OLD TOWN", label.title!.Text);
+        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", road.levelList.FindIndex(one => one.ID == "yard_1"));
+        label.Object.SetActive(false);
+        label.Object.SetActive(true);
+        Assert.Equal("FREIGHT YARD", label.title.Text);
+    }
+
+    [Fact]
     public void Map_shows_once_how_the_next_level_opens()
     {
         using var game = OpenMenu();
