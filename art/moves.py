@@ -68,7 +68,9 @@ def library(arm):
     stances.library(arm)
     stride(arm, "run", dict(gun=(-.06, -.215, 1.20), aim=(22, 52, 0), look=(2, 0, 0)))
     # Bent low from one cover to the next.
-    low = [dict(hips=(x, 0, z), spine=(24, y, 0), look=(-6, 0, 0)) for x, y, z in ((0, 12, -.20), (.012, 5, -.24), (.006, -9, -.19), (0, -12, -.17))]
+    low = [dict(hips=(x, 0, z), spine=(24, y, 0), look=(-6, 0, 0)) for x, y, z in (
+        (0, 12, -.20), (.012, 5, -.24), (.006, -9, -.19), (0, -12, -.17),
+    )]
     stride(arm, "run_low", dict(gun=(-.07, -.235, 1.19), aim=(16, 42, 0)), low)
     soldier_moves.library(arm)
     pistol_moves.library(arm)
@@ -79,7 +81,9 @@ def build():
     arm = clips.rest()
     library(arm)
     unarmed.library(arm)
-    swing = [(.14, 1.10, -.30, 1.24), (.08, 1.04, -.24, 1.18), (-.10, 1.08, -.06, 1.02), (-.24, 1.18, .08, 1.04)]
+    swing = [
+        (.14, 1.10, -.30, 1.24), (.08, 1.04, -.24, 1.18), (-.10, 1.08, -.06, 1.02), (-.24, 1.18, .08, 1.04),
+    ]
     arms = [dict(free=(.25, y, z), freeR=(-.25, v, w)) for y, z, v, w in swing]
     stride(arm, "run_free", unarmed.HANDS, arms)
     s = kit.Shape("proxy")

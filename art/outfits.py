@@ -61,7 +61,7 @@ ALLY = dict(
     pads=1,
     scarf=1,
 )
-# Enemies: dark red and black, a white mask over black cloth, red goggles. Kinds differ in outline, never in colour.
+# Enemies: dark red and black, white mask, red goggles. Kinds differ in outline, never in colour.
 RAIDER = dict(
     theme=dict(
         shirt="wine",

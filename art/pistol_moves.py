@@ -18,7 +18,10 @@ def held(pose):
 
 
 def library(arm):
-    low = dict(FIGHT, pistol=1.0, gun=(-.060, -.330, 1.190), aim=(38, 4, 0), elbowL=(.6, .2, -1), elbowR=(-.6, .2, -1))
+    low = dict(
+        FIGHT, pistol=1.0, gun=(-.060, -.330, 1.190), aim=(38, 4, 0), elbowL=(.6, .2, -1),
+        elbowR=(-.6, .2, -1),
+    )
     clip(
         arm,
         "pistol_ready",
@@ -35,7 +38,10 @@ def library(arm):
         clip(arm, name + "_aim", [(0, pose), (1, dict(gun=(x, y, z - .005))), (2, {})], loop=True)
         recoil(arm, name + "_fire", pose, pose["gun"], (0, 0, 0), kick=7)
     # The magazine falls out, the left hand brings another from the belt and pulls the slide.
-    up = dict(pistol=1.0, gun=(-.085, -.300, 1.330), aim=(-26, 26, 22), look=(12, 10, 0), spine=(7, 6, 4), elbowR=(-.6, .3, -1))
+    up = dict(
+        pistol=1.0, gun=(-.085, -.300, 1.330), aim=(-26, 26, 22), look=(12, 10, 0), spine=(7, 6, 4),
+        elbowR=(-.6, .3, -1),
+    )
     clip(
         arm,
         "pistol_reload",

@@ -40,7 +40,10 @@ def corners(arm, aim=AIM, tall=TALL):
         for name, out in ((f"corner_{side}", rifle), (f"pistol_corner_{side}", held(rifle))):
             back = {**out, "hips": (out["hips"][0] * .97, -.02, -.105)}
             start = {**tall, "pistol": out.get("pistol", .0)}
-            clip(arm, name + "_aim", [(0, start), (.10, half), (.25, out), (.36, back), (.6, out)], events=[(.25, "aimed")])
+            clip(
+                arm, name + "_aim", [(0, start), (.10, half), (.25, out), (.36, back), (.6, out)],
+                events=[(.25, "aimed")],
+            )
             x, y, z = out["gun"]
             breath = {**out, "gun": (x, y, z - .004), "hips": (out["hips"][0], -.02, -.104)}
             clip(arm, name + "_hold", [(0, out), (1, breath), (2, {})], loop=True)
@@ -63,7 +66,14 @@ def blade(arm):
         footR=(-.16, .16, .1),
         rotR=(0, -34, 0),
     )
-    clip(arm, "grab", [(0, grab), (.5, dict(spine=(7, 8, 8), hips=(-.03, .02, -.08))), (1.0, dict(spine=(2, -6, 3), hips=(-.07, .02, -.065))), (1.5, {})], loop=True)
+    clip(
+        arm, "grab",
+        [
+            (0, grab), (.5, dict(spine=(7, 8, 8), hips=(-.03, .02, -.08))),
+            (1.0, dict(spine=(2, -6, 3), hips=(-.07, .02, -.065))), (1.5, {}),
+        ],
+        loop=True,
+    )
     clip(
         arm,
         "stab",
@@ -80,8 +90,20 @@ def blade(arm):
         "kick",
         [
             (0, READY),
-            (.22, dict(hips=(.05, .04, -.08), turn=(-8, -10, 2), spine=(14, 6, 0), footR=(-.10, -.30, .62), rotR=(-10, -6, 0), footL=(.10, .02, .1))),
-            (.34, dict(hips=(.05, -.08, -.06), turn=(-18, -4, 2), spine=(10, 8, 0), footR=(-.09, -.78, .80), rotR=(-62, 0, 0), gun=(-.10, -.20, 1.27))),
+            (
+                .22,
+                dict(
+                    hips=(.05, .04, -.08), turn=(-8, -10, 2), spine=(14, 6, 0), footR=(-.10, -.30, .62),
+                    rotR=(-10, -6, 0), footL=(.10, .02, .1),
+                ),
+            ),
+            (
+                .34,
+                dict(
+                    hips=(.05, -.08, -.06), turn=(-18, -4, 2), spine=(10, 8, 0), footR=(-.09, -.78, .80),
+                    rotR=(-62, 0, 0), gun=(-.10, -.20, 1.27),
+                ),
+            ),
             (.42, dict(footR=(-.09, -.74, .78))),
             (.60, dict(hips=(0, -.06, -.10), turn=(4, -20, 0), footR=(-.12, -.30, .22), rotR=(-8, -10, 0))),
             (.80, {**BASE, **READY}),
@@ -91,7 +113,10 @@ def blade(arm):
 
 def library(arm, stride):
     # 7 m/s: the same reach as a run, but the foot leaves the ground after a tenth of a second.
-    stride(arm, "sprint", dict(gun=(-.06, -.225, 1.17), aim=(20, 56, 0), look=(4, 0, 0)), T=.5, q=(0, .035, .10, .16))
+    stride(
+        arm, "sprint", dict(gun=(-.06, -.225, 1.17), aim=(20, 56, 0), look=(4, 0, 0)), T=.5,
+        q=(0, .035, .10, .16),
+    )
     corners(arm)
     blade(arm)
     # One shot as long as a second: played at the gun's rate of fire, on top of whatever he does.
@@ -112,8 +137,20 @@ def library(arm, stride):
         "throw",
         [
             (0, READY),
-            (.12, dict(hold=.0, free=(.28, .10, 1.24), gun=(-.17, -.21, 1.14), aim=(34, 34, 0), spine=(0, 26, 4), look=(0, -10, 0))),
-            (.26, dict(free=(.32, .24, 1.58), spine=(-12, 44, 10), look=(-6, -8, 0), elbowL=(1, .4, -.3), shrug=6.0)),
+            (
+                .12,
+                dict(
+                    hold=.0, free=(.28, .10, 1.24), gun=(-.17, -.21, 1.14), aim=(34, 34, 0), spine=(0, 26, 4),
+                    look=(0, -10, 0),
+                ),
+            ),
+            (
+                .26,
+                dict(
+                    free=(.32, .24, 1.58), spine=(-12, 44, 10), look=(-6, -8, 0), elbowL=(1, .4, -.3),
+                    shrug=6.0,
+                ),
+            ),
             (.38, dict(free=(.12, -.44, 1.66), spine=(18, -24, -6), look=(2, 0, 0), shrug=.0)),
             (.50, dict(free=(-.06, -.46, 1.20), spine=(26, -32, -8))),
             (.80, {**BASE, **READY}),
@@ -146,7 +183,10 @@ def library(arm, stride):
         footL=(.20, -.24, .1),
         rotL=(0, 14, 0),
     )
-    crouched = dict(hips=(0, .04, -.40), turn=(16, -18, 0), spine=(18, 4, 0), footL=(.15, -.16, .1), footR=(-.15, .14, .1))
+    crouched = dict(
+        hips=(0, .04, -.40), turn=(16, -18, 0), spine=(18, 4, 0), footL=(.15, -.16, .1),
+        footR=(-.15, .14, .1),
+    )
     crouched |= dict(hold=.5, free=(.16, -.34, 1.04), gun=(-.10, -.28, 1.16), aim=(30, 46, 0))
     clip(
         arm,

@@ -8,13 +8,21 @@ ONE_HAND = dict(hold=.0, free=(.265, -.045, .92), elbowL=(.6, .5, -1))
 
 def walk(arm):
     """An easy step of 1.4 m/s, the gun low across the body."""
-    contact = dict(hips=(0, 0, -.052), turn=(3, -8, 0), spine=(4, 9, 0), footL=(.085, -.30, .105), rotL=(-16, 0, 0))
+    contact = dict(
+        hips=(0, 0, -.052), turn=(3, -8, 0), spine=(4, 9, 0), footL=(.085, -.30, .105), rotL=(-16, 0, 0),
+    )
     contact |= dict(toeL=.0, footR=(-.085, .30, .155), rotR=(34, 0, 0), toeR=26.0, kneeL=4.0, kneeR=-4.0)
-    down = dict(hips=(.014, 0, -.060), turn=(3, -4, 1), spine=(4, 5, 0), footL=(.085, -.125, .1), rotL=(0, 0, 0))
+    down = dict(
+        hips=(.014, 0, -.060), turn=(3, -4, 1), spine=(4, 5, 0), footL=(.085, -.125, .1), rotL=(0, 0, 0),
+    )
     down |= dict(toeL=.0, footR=(-.085, .20, .24), rotR=(46, 0, 0), toeR=4.0)
-    passing = dict(hips=(.012, 0, -.030), turn=(2, 1, 1), spine=(4, -2, 0), footL=(.085, .05, .1), rotL=(0, 0, 0))
+    passing = dict(
+        hips=(.012, 0, -.030), turn=(2, 1, 1), spine=(4, -2, 0), footL=(.085, .05, .1), rotL=(0, 0, 0),
+    )
     passing |= dict(toeL=.0, footR=(-.090, -.06, .175), rotR=(14, 0, 0), toeR=.0)
-    push = dict(hips=(.006, 0, -.040), turn=(3, 6, 0), spine=(4, -7, 0), footL=(.085, .215, .112), rotL=(14, 0, 0))
+    push = dict(
+        hips=(.006, 0, -.040), turn=(3, 6, 0), spine=(4, -7, 0), footL=(.085, .215, .112), rotL=(14, 0, 0),
+    )
     push |= dict(toeL=14.0, footR=(-.088, -.26, .150), rotR=(-14, 0, 0), toeR=.0)
     steps = [contact, down, passing, push]
     low = dict(gun=(-.085, -.225, 1.12), aim=(38, 58, 0), look=(0, 0, 0))
@@ -230,8 +238,14 @@ def seized(arm):
         "seized",
         [
             (0, caught),
-            (.35, dict(spine=(-2, 12, -4), look=(-14, -8, -12), hips=(.05, -.02, -.16), footL=(.17, -.18, .16))),
-            (.75, dict(spine=(6, -10, -6), look=(-2, 20, -16), hips=(-.01, -.02, -.13), footL=(.15, -.12, .1))),
+            (
+                .35,
+                dict(spine=(-2, 12, -4), look=(-14, -8, -12), hips=(.05, -.02, -.16), footL=(.17, -.18, .16)),
+            ),
+            (
+                .75,
+                dict(spine=(6, -10, -6), look=(-2, 20, -16), hips=(-.01, -.02, -.13), footL=(.15, -.12, .1)),
+            ),
             (1.2, {}),
         ],
         loop=True,
@@ -242,8 +256,20 @@ def seized(arm):
         [
             (0, caught),
             (.28, caught),
-            (.34, dict(spine=(-16, 0, -4), look=(-26, 0, -10), hips=(.02, -.08, -.08), free=(.42, -.22, 1.30), freeR=(-.42, -.22, 1.30), shrug=14.0)),
-            (.70, dict(spine=(4, 0, 0), look=(20, 10, 0), hips=(0, .04, -.16), free=(.26, -.10, 1.05), freeR=(-.26, -.10, 1.05), shrug=.0)),
+            (
+                .34,
+                dict(
+                    spine=(-16, 0, -4), look=(-26, 0, -10), hips=(.02, -.08, -.08), free=(.42, -.22, 1.30),
+                    freeR=(-.42, -.22, 1.30), shrug=14.0,
+                ),
+            ),
+            (
+                .70,
+                dict(
+                    spine=(4, 0, 0), look=(20, 10, 0), hips=(0, .04, -.16), free=(.26, -.10, 1.05),
+                    freeR=(-.26, -.10, 1.05), shrug=.0,
+                ),
+            ),
         ],
     )
 

@@ -1,5 +1,5 @@
-"""The poses that everything else starts from, and what every armed person does: wait, aim, fire, take cover, be hit,
-reload, fall. How a pose is written: see clips.py."""
+"""The poses that everything else starts from, and what every armed person does: wait, aim, fire, take cover,
+be hit, reload, fall. How a pose is written: see clips.py."""
 from clips import BASE, clip
 
 # At ease: the weight on one leg, the other knee loose.
@@ -123,20 +123,32 @@ def wait(arm):
 
 def aim(arm):
     x, y, z = AIM["gun"]
-    clip(arm, "aim", [(0, AIM), (1, dict(hips=(.004, -.024, -.130), gun=(x, y, z - .004))), (2, {})], loop=True)
+    clip(
+        arm, "aim", [(0, AIM), (1, dict(hips=(.004, -.024, -.130), gun=(x, y, z - .004))), (2, {})],
+        loop=True,
+    )
     clip(
         arm,
         "fire",
         [
             (0, AIM),
-            (.034, dict(gun=(x, y + .034, z + .008), aim=(-3.4, .5, 0), spine=(10.5, -2, 0), look=(5, -4, -12), shrug=4.0)),
+            (
+                .034,
+                dict(
+                    gun=(x, y + .034, z + .008), aim=(-3.4, .5, 0), spine=(10.5, -2, 0), look=(5, -4, -12),
+                    shrug=4.0,
+                ),
+            ),
             (.10, dict(gun=(x, y + .010, z + .003), aim=(-1, 0, 0), spine=(13, -.5, 0), shrug=1.0)),
             (.20, AIM | dict(shrug=.0)),
         ],
         events=[(0, "shot")],
     )
     x, y, z = OVER["gun"]
-    clip(arm, "crouch_aim", [(0, OVER), (1, dict(hips=(0, .02, -.241), gun=(x, y, z - .004))), (2, {})], loop=True)
+    clip(
+        arm, "crouch_aim", [(0, OVER), (1, dict(hips=(0, .02, -.241), gun=(x, y, z - .004))), (2, {})],
+        loop=True,
+    )
 
 
 def cover(arm):
@@ -164,7 +176,12 @@ def cover(arm):
             name,
             [
                 (0, press),
-                (1.1, dict(hips=(-.045 * k, .000, -.105), spine=(12, 6 + 9 * k, -1 * k), look=(4, 34 * k, 4 * k))),
+                (
+                    1.1,
+                    dict(
+                        hips=(-.045 * k, .000, -.105), spine=(12, 6 + 9 * k, -1 * k), look=(4, 34 * k, 4 * k),
+                    ),
+                ),
                 (1.9, dict(look=(3, 36 * k, 4 * k))),
                 (2.5, dict(hips=(-.070 * k, .020, -.090), spine=(6, 6, -4 * k), look=(-4, 8 * k, 0))),
                 (3.5, dict(look=(4, -22 * k, 0))),
@@ -220,7 +237,9 @@ LEFT = dict(
 
 def lean(arm):
     """Out of low cover to the side: first the foot, then the body, last the gun."""
-    right = dict(hips=(-.11, .01, -.41), footR=(-.34, .08, .19), rotR=(20, -20, 0), toeR=5.0, spine=(16, 8, 4))
+    right = dict(
+        hips=(-.11, .01, -.41), footR=(-.34, .08, .19), rotR=(20, -20, 0), toeR=5.0, spine=(16, 8, 4),
+    )
     left = dict(hips=(.14, .01, -.41), footL=(.34, -.12, .19), rotL=(20, 14, 0), spine=(16, 0, 0))
     for name, half, out in (
         ("lean_right_aim", {**right, "aim": (-18, 10, 0), "follow": .5, "gun": (-.24, -.27, 1.2)}, RIGHT),
@@ -232,8 +251,10 @@ def lean(arm):
 
 
 def hurt(arm):
-    """Hit reactions lie over whatever he does. The shoulder that was hit flies back; a hit leg makes him fold."""
-    for name, yaw, roll, pitch in (("hit", -6, 2, -20), ("hit_left", 30, -9, -12), ("hit_right", -34, 9, -12), ("hit_leg", 6, 5, 26)):
+    """These lie over whatever he does. The shoulder that was hit flies back, a hit leg makes him fold."""
+    for name, yaw, roll, pitch in (
+        ("hit", -6, 2, -20), ("hit_left", 30, -9, -12), ("hit_right", -34, 9, -12), ("hit_leg", 6, 5, 26),
+    ):
         back = pitch < 0
         clip(
             arm,
@@ -252,7 +273,13 @@ def hurt(arm):
                     ),
                 ),
                 (.13, dict(spine=(5 + pitch * .9, 3 + yaw, 5 + roll))),
-                (.28, dict(spine=(10, 3 - yaw * .2, 5), look=(12, -yaw * .2, 0), gun=(-.10, -.23, 1.20), shrug=4.0)),
+                (
+                    .28,
+                    dict(
+                        spine=(10, 3 - yaw * .2, 5), look=(12, -yaw * .2, 0), gun=(-.10, -.23, 1.20),
+                        shrug=4.0,
+                    ),
+                ),
                 (.55, {**BASE, **READY}),
             ],
         )

@@ -34,7 +34,10 @@ def talk(arm):
             (0, dict(LOOSE, free=(.20, -.30, 1.10), freeR=(-.20, -.28, 1.06), look=(2, 0, 0))),
             (.5, dict(free=(.30, -.36, 1.22), freeR=(-.22, -.30, 1.08), look=(-4, 6, 5), spine=(8, 6, 3))),
             (.9, dict(free=(.26, -.36, 1.14), freeR=(-.28, -.34, 1.18), look=(6, 2, 0))),
-            (1.5, dict(free=(.16, -.32, 1.12), freeR=(-.34, -.34, 1.24), look=(0, -10, -5), spine=(4, -6, 0))),
+            (
+                1.5,
+                dict(free=(.16, -.32, 1.12), freeR=(-.34, -.34, 1.24), look=(0, -10, -5), spine=(4, -6, 0)),
+            ),
             (2.1, dict(OTHER, free=(.12, -.34, 1.18), freeR=(-.10, -.34, 1.16), look=(8, 0, 0))),
             (2.7, dict(free=(.34, -.28, 1.20), freeR=(-.34, -.28, 1.20), look=(-6, 0, 6), shrug=10.0)),
             (3.1, dict(free=(.33, -.28, 1.18), freeR=(-.33, -.28, 1.18), shrug=9.0)),
@@ -44,13 +47,17 @@ def talk(arm):
     )
     together = dict(free=(.045, -.36, 1.30), freeR=(-.045, -.36, 1.30))
     apart = dict(free=(.17, -.33, 1.32), freeR=(-.17, -.33, 1.32))
-    beats = [(.16 * i, dict(together if i % 2 else apart, look=(2 if i % 4 else -4, 6, 3))) for i in range(1, 8)]
+    beats = [(
+        .16 * i, dict(together if i % 2 else apart, look=(2 if i % 4 else -4, 6, 3)),
+    ) for i in range(1, 8)]
     clip(arm, "clap", [(0, dict(LOOSE, **apart)), *beats, (1.28, {})], loop=True, breath=0)
     left = dict(hips=(.075, -.010, -.085), turn=(2, 12, 7), spine=(4, -14, -12), look=(-2, -10, 6))
     right = dict(hips=(-.075, -.010, -.085), turn=(2, -12, -7), spine=(4, 14, 12), look=(-2, 10, -6))
     middle = dict(hips=(0, 0, -.030), turn=(2, 0, 0), spine=(-2, 0, 0), look=(-4, 0, 0))
     feet = dict(footL=(.165, -.03, .1), footR=(-.165, .02, .1), rotR=(0, -18, 0), kneeL=12.0)
-    high, low = dict(free=(.32, -.22, 1.52), freeR=(-.26, -.24, 1.06)), dict(free=(.26, -.24, 1.06), freeR=(-.32, -.22, 1.52))
+    high, low = dict(
+        free=(.32, -.22, 1.52), freeR=(-.26, -.24, 1.06),
+    ), dict(free=(.26, -.24, 1.06), freeR=(-.32, -.22, 1.52))
     clip(
         arm,
         "dance",
@@ -72,8 +79,14 @@ def talk(arm):
 
 def afraid(arm):
     """Hands beside the head, never quite still, a look for a way out."""
-    up = dict(HANDS, free=(.30, -.17, 1.70), freeR=(-.30, -.17, 1.70), elbowL=(1, -.15, -.7), elbowR=(-1, -.15, -.7), shrug=8.0)
-    cowed = dict(hips=(0, .03, -.095), turn=(-4, 0, 0), spine=(12, 0, 0), look=(-4, 0, 0), footL=(.125, -.06, .1), footR=(-.125, .04, .1))
+    up = dict(
+        HANDS, free=(.30, -.17, 1.70), freeR=(-.30, -.17, 1.70), elbowL=(1, -.15, -.7),
+        elbowR=(-1, -.15, -.7), shrug=8.0,
+    )
+    cowed = dict(
+        hips=(0, .03, -.095), turn=(-4, 0, 0), spine=(12, 0, 0), look=(-4, 0, 0), footL=(.125, -.06, .1),
+        footR=(-.125, .04, .1),
+    )
     clip(
         arm,
         "hands_up",
@@ -81,7 +94,13 @@ def afraid(arm):
             (0, {**up, **cowed}),
             (.8, dict(hips=(.018, .03, -.105), look=(2, 26, 4), free=(.31, -.16, 1.67), spine=(14, 5, 0))),
             (1.3, dict(look=(2, 28, 4), shrug=12.0)),
-            (2.1, dict(hips=(-.018, .04, -.090), look=(0, -30, -4), freeR=(-.31, -.16, 1.66), spine=(11, -5, 0), shrug=8.0)),
+            (
+                2.1,
+                dict(
+                    hips=(-.018, .04, -.090), look=(0, -30, -4), freeR=(-.31, -.16, 1.66), spine=(11, -5, 0),
+                    shrug=8.0,
+                ),
+            ),
             (2.7, dict(look=(16, -12, 0), spine=(17, 0, 0))),
             (3.4, {}),
         ],
@@ -99,7 +118,10 @@ def afraid(arm):
         kneeL=6.0,
         kneeR=-6.0,
     )
-    behind = dict(HANDS, free=(.120, .115, 1.62), freeR=(-.120, .115, 1.62), elbowL=(1, -.35, -.1), elbowR=(-1, -.35, -.1))
+    behind = dict(
+        HANDS, free=(.120, .115, 1.62), freeR=(-.120, .115, 1.62), elbowL=(1, -.35, -.1),
+        elbowR=(-1, -.35, -.1),
+    )
     clip(
         arm,
         "kneel",
@@ -130,7 +152,14 @@ def afraid(arm):
         kneeR=-12.0,
         shrug=10.0,
     )
-    clip(arm, "cower", [(0, small), (.5, dict(spine=(41, 2, 0), hips=(.006, .06, -.506))), (.9, dict(spine=(36, -3, 0), look=(34, -16, 0))), (1.6, {})], loop=True)
+    clip(
+        arm, "cower",
+        [
+            (0, small), (.5, dict(spine=(41, 2, 0), hips=(.006, .06, -.506))),
+            (.9, dict(spine=(36, -3, 0), look=(34, -16, 0))), (1.6, {}),
+        ],
+        loop=True,
+    )
 
 
 def seat(arm):
