@@ -59,6 +59,7 @@ public enum Key
     F2,
     F3,
     F4,
+    F5,
     F11 = 300,
     F12,
     LeftShift = 340,

@@ -144,6 +144,7 @@ public sealed partial class EquipmentManager
         // Drops the entry with all that was saved of it.
         owned!.RemoveItem(info.GunItem.Name, owned.GetQuantity(info.GunItem.Name), notify: false);
         EquipFirstGun();
+        OnSlotsChanged?.Invoke();
     }
 
     /// <summary>The empty gun flies out of his hand.</summary>

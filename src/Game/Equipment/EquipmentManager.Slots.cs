@@ -104,6 +104,7 @@ public sealed partial class EquipmentManager
         }
         if (uiSpawned)
             equipmentMenu.OrNull()?.SlotGunItem(index, gunItem);
+        OnSlotsChanged?.Invoke();
     }
 
     static void PutAway(GunInfo info)

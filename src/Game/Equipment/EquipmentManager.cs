@@ -38,6 +38,9 @@ public sealed partial class EquipmentManager : Component
     public event Action<GunInfo>? OnGunEquipped;
     public event Action? OnGunUIsDestroyed;
     public event Action? OnReticleSpawned;
+
+    /// <summary>Another gun is in a slot, or none any more.</summary>
+    public event Action? OnSlotsChanged;
     public SceneEvent OnEquipmentMenuClosed = new();
 
     /// <summary>The order of the rows that tell what an item can do.</summary>

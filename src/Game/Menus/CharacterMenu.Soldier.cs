@@ -18,6 +18,7 @@ public sealed partial class CharacterMenu
             place.SetActive(true);
             if (place.Get<RawImage>() is { } image)
                 image.Texture = preview.Texture;
+            place.Get<Turntable>()?.Follow(preview);
         }
         view.PostCloseAction.Add(() =>
         {

@@ -8,8 +8,9 @@ public sealed partial class EquipmentMenu
     const string GunStage = "PreviewEquipmentContainer";
     const string ThingStage = "PreviewConsumableContainer";
 
-    /// <summary>The frame of the card whose details are open.</summary>
-    const int Chosen = 5;
+    /// <summary>The glow behind and the frame around the card whose details are open.</summary>
+    const int Glow = 5,
+        Frame = 7;
 
     /// <summary>What differs between the cards of guns, food and all else.</summary>
     sealed class CardKind
@@ -72,6 +73,7 @@ public sealed partial class EquipmentMenu
                     ShowLevel(card, entry);
                     ShowOwned(card, isOwned || Owned?.HasItem(gunItem.Name) == true);
                     MarkEquipped();
+                    ShowCount();
 
                     void MarkEquipped()
                     {
@@ -145,8 +147,20 @@ public sealed partial class EquipmentMenu
 
     static void ShowLevel(KVR_UIElement card, ItemEntry? entry)
     {
-        if (card.Alive())
-            card.SetText(0, (entry?.currentLevel ?? 1).ToString());
+        if (!card.Alive())
+            return;
+        card.SetText(0, (entry?.currentLevel ?? 1).ToString());
+        card.Show(6, true);
+    }
+
+    /// <summary>How many of all guns are his.</summary>
+    void ShowCount()
+    {
+        if (Equipment is { } equipment)
+            uiElement.OrNull()?.SetText(
+                0,
+                $"{equipment.ItemUnlockStates.Values.Count(isHis => isHis)} / {equipment.ItemUnlockStates.Count}"
+            );
     }
 
     /// <summary>What he does not have is dark: object 3 is the bone face, object 4 the lock.</summary>
@@ -179,16 +193,25 @@ public sealed partial class EquipmentMenu
                 card.OpenAnimation.delay = spawnDelay * ++globalSpawnIndex;
                 card.Open();
                 var entry = kind.Entry is { } find ? find() : Owned?.GetItemEntry(item.Name);
-                card.SetSprite(0, item.Icon);
-                card.SetSprite(1, item.Icon);
+                card.SetSprite(0, item.picture ?? item.Icon);
+                card.SetSprite(1, item.picture ?? item.Icon);
                 card.SetText(2, KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(item.Name, card.TextAt(2)));
                 card.SetText(1, KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(item.Name, card.TextAt(1)));
                 kind.OnCard?.Invoke(card, entry);
                 CheckNotificationOnEquipmentUi(card, entry);
                 card.ButtonAt(0)?.OnClick.Add(() => CardClicked(card, item, kind));
+                if (parent == defaultParent)
+                    OpenFirst(card, item, kind);
             },
             open: false
         );
+    }
+
+    /// <summary>The page begins with the gun in his hand: half an empty window would tell him nothing.</summary>
+    void OpenFirst(KVR_UIElement card, SpawnableItem item, CardKind kind)
+    {
+        if (ShownItem is null && item is GunItem gun && Equipment?.IsSlotted(gun, out int slot) == true && slot == 0)
+            CardClicked(card, item, kind);
     }
 
     void CardClicked(KVR_UIElement card, SpawnableItem item, CardKind kind)
@@ -199,6 +222,7 @@ public sealed partial class EquipmentMenu
             return;
         // One at a time: the details stand beside the cards, so the next one can be pressed right away.
         CloseDetails();
+        ShownItem = item;
         InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.SpawnItemDetailsUI(
             entry,
             game.gunItemDetailsUIPrefab,
@@ -212,7 +236,7 @@ public sealed partial class EquipmentMenu
                 CloseDetails();
                 equipmentDetailsUi = view;
                 uiOpen = true;
-                card.Show(Chosen, true);
+                Choose(card, true);
                 view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
                 ShowPreview(view, item, kind.Stage);
                 kind.SetUpDetails(view, entry);
@@ -222,6 +246,14 @@ public sealed partial class EquipmentMenu
         );
     }
 
+    static void Choose(KVR_UIElement card, bool on)
+    {
+        if (!card.Alive())
+            return;
+        card.Show(Glow, on);
+        card.Show(Frame, on);
+    }
+
     static ItemEntry NoneOf(SpawnableItem item) => new() { kvrItem = item };
 
     void CloseDetails()
@@ -229,12 +261,12 @@ public sealed partial class EquipmentMenu
         if (equipmentDetailsUi.OrNull() is { isClosing: false } open)
             open.ForceClose();
         equipmentDetailsUi = null;
+        ShownItem = null;
     }
 
     void DetailsClosing(KVR_UIElement card, ItemEntry entry, CardKind kind)
     {
-        if (card.Alive())
-            card.Show(Chosen, false);
+        Choose(card, false);
         CheckNotificationOnAllEquipmentUis();
         kind.OnDetailsClosing?.Invoke(card, entry);
         onEquipmentDetailsClosed.Raise();
@@ -249,6 +281,7 @@ public sealed partial class EquipmentMenu
         preview.OnModelLoaded += ModelLoaded;
         if (view.ObjectAt(12)?.Get<RawImage>() is { } image)
             image.Texture = preview.Texture;
+        view.ObjectAt(12)?.Get<Turntable>()?.Follow(preview);
         view.PostCloseAction.Add(() =>
         {
             if (currentPreviewInstance == preview)

@@ -7,6 +7,9 @@ public sealed partial class EquipmentMenu
 {
     /// <summary>The rows of values come a little after the details.</summary>
     const float RowsStand = 0.2f;
+
+    /// <summary>The green end of a row's bar: what the next upgrade adds.</summary>
+    const int Gain = 1;
     const string NoFreeSlot = "No free slot for this gun.";
 
     /// <summary>Puts the shown gun into a slot.</summary>
@@ -116,6 +119,7 @@ public sealed partial class EquipmentMenu
             {
                 row.TextAt(4)?.Object.SetActive(false);
                 row.TextAt(3)?.Object.SetActive(!forceDisableDiff);
+                row.SliderAt(Gain)?.Object.SetActive(true);
             }
     }
 
@@ -130,6 +134,7 @@ public sealed partial class EquipmentMenu
             if (!row.Alive() || DifferenceText(row) is not { } text)
                 continue;
             row.TextAt(3)?.Object.SetActive(false);
+            row.SliderAt(Gain)?.Object.SetActive(false);
             float more = mine.GetValueOrDefault(stat) - its.GetValueOrDefault(stat);
             text.Object.SetActive(more != 0 && !forceDisableDiff);
             text.Enabled = true;
@@ -165,13 +170,7 @@ public sealed partial class EquipmentMenu
 
     static string DifferenceOf(float more)
     {
-        var size = KVR_Utility.ToString(
-            Math.Abs(more),
-            KVR_Utility.NumericFormat.FixedPoint,
-            1,
-            increasePrecisionIfTooSmall: true,
-            noPrecisionIfZero: true
-        );
+        var size = StatText.Of(Math.Abs(more), KVR_Utility.NumericFormat.FixedPoint, 1);
         return more >= 0 ? $"<color=green>+{size}</color>" : $"<color=red>-{size}</color>";
     }
 }

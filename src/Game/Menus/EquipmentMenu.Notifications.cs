@@ -7,7 +7,7 @@ public sealed partial class EquipmentMenu
     {
         if (!card.Alive())
             return;
-        if (entry is null)
+        if (entry is null || Owned?.HasItem(entry.kvrItem.Name) != true)
             card.Show(2, false);
         else if (entry.kvrItem is { Category: ItemCategory.Other, OtherCategory: EquipmentManager.GunCategory })
             card.Show(2, CanUpgrade(entry));

@@ -28,6 +28,9 @@ public sealed partial class EquipmentMenu : Component
     [State] public Dictionary<int, GunItem> slottedGuns = [];
     [State] public KVR_UIElement? equipmentDetailsUi;
 
+    /// <summary>What those details tell about, or will in a moment.</summary>
+    [State] public SpawnableItem? ShownItem;
+
     /// <summary>The gun whose details were shown last.</summary>
     [State] public GunItem? EquipmentDetailsItem;
     [State] public bool uiOpen;
@@ -143,6 +146,7 @@ public sealed partial class EquipmentMenu : Component
         known.Card.Show(0, false);
         known.Card.Show(1, false);
         ShowOwned(known.Card, true);
+        ShowCount();
         return known.Card;
     }
 

@@ -23,12 +23,32 @@ public sealed class LoadoutCard : Component
         Run(ShowWhenThere());
     }
 
+    protected override void OnDisable()
+    {
+        if (EquipmentManager.Instance.OrNull() is { } equipment)
+            equipment.OnSlotsChanged -= Show;
+        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { } owned)
+            owned.OnItemUpgraded -= Upgraded;
+    }
+
     IEnumerator<Wait> ShowWhenThere()
     {
         yield return Wait.Until(static () => EquipmentManager.Instance.OrNull() is { currentGunInfos.Count: > 0 });
-        if (!EquipmentManager.Instance!.GetSlottedGun(slot, out var gun))
-            yield break;
-        face.OrNull()?.SetActive(true);
+        EquipmentManager.Instance!.OnSlotsChanged += Show;
+        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { } owned)
+            owned.OnItemUpgraded += Upgraded;
+        Show();
+    }
+
+    void Upgraded(string item, int value) => Show();
+
+    void Show()
+    {
+        GunItem? gun = null;
+        bool isThere = EquipmentManager.Instance.OrNull()?.GetSlottedGun(slot, out gun) == true;
+        face.OrNull()?.SetActive(isThere);
+        if (!isThere)
+            return;
         if (title.Alive())
             title.Text = KVR_ItemDatabaseConfig.Instance?.LocalizeItemName(gun!.Name, title) ?? gun!.Name;
         int reached = KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.GetItemEntry(gun!.Name)?.currentLevel ?? 1;
@@ -43,6 +63,10 @@ public sealed class LoadoutCard : Component
         upgrade.OrNull()?.SetActive(GameManager.Instance.OrNull()?.IsUpgradable(gun) == true);
     }
 
-    static void OpenInventory() =>
-        KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Inventory").OrNull()?.ButtonClicked();
+    /// <summary>In the inventory it leads nowhere: one is there.</summary>
+    void OpenInventory()
+    {
+        if (!InventoryMenu.Instance.Alive())
+            KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Inventory").OrNull()?.ButtonClicked();
+    }
 }

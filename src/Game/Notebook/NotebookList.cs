@@ -5,6 +5,7 @@ public sealed class NotebookList : Component
 {
     const string ReadKey = "Notebook_Read_";
     const float UsualSpeed = 30;
+    const int LettersOnCard = 100;
 
     public SceneObject? listParent;
     public AssetRef<Template> NoteTitle;
@@ -69,10 +70,24 @@ public sealed class NotebookList : Component
         spawnedItems.Add(row.Object);
         if (row.TextAt(0) is { } title)
         {
-            title.Text = note.Title;
+            title.Text = InWords(note.Title);
             title.Color = IsRead(note.ID) ? ReadColor : NormalColor;
         }
+        row.SetText(1, BeginningOf(InWords(note.Note)));
+        row.Show(0, !IsRead(note.ID));
         row.ButtonAt(0)?.OnClick.Add(() => ShowNotePopup(note));
+    }
+
+    /// <summary>Notes are written as terms, or in plain text by an import.</summary>
+    static string InWords(string text) => Words.Find(text) ?? text;
+
+    static string BeginningOf(string text)
+    {
+        int end = text.IndexOf('\n') is > 0 and var line ? line : text.Length;
+        if (end <= LettersOnCard)
+            return text[..end];
+        int word = text.LastIndexOf(' ', LettersOnCard);
+        return text[..(word > 0 ? word : LettersOnCard)].TrimEnd('.', ',') + " …";
     }
 
     /// <summary>What he has just found.</summary>
@@ -95,12 +110,13 @@ public sealed class NotebookList : Component
 
     void Type(KVR_UIElement popup, NotesData note)
     {
-        popup.SetText(0, note.Title);
+        var text = InWords(note.Note);
+        popup.SetText(0, InWords(note.Title));
         popup.ButtonAt(0)?.Object.SetActive(popup.TextAt(1).Alive());
         if (popup.TextAt(1) is not { } words)
             return;
         // The popup's own routine: it types on if the page behind it goes.
-        var typing = popup.Run(TypewriterEffect(words, note.Note, HideSkip));
+        var typing = popup.Run(TypewriterEffect(words, text, HideSkip));
         popup.OnlyClick(
             0,
             () =>
@@ -108,7 +124,7 @@ public sealed class NotebookList : Component
                 if (typing.Done)
                     return;
                 typing.Stop();
-                words.Text = note.Note;
+                words.Text = text;
                 HideSkip();
             }
         );

@@ -135,8 +135,15 @@ public sealed partial class PlayerManager
             card.OrNull()?.ButtonAt(0),
             key + "_Inventory_Item",
             1,
-            () => Next(WaitForOnboardingItemDetailsInsideInventory(key, isFood ? UseButton : 0, onClosed))
+            () => Next(PointInDetails())
         );
+
+        IEnumerator<Wait> PointInDetails()
+        {
+            // Until the tap has done its work, the window still tells about something else.
+            yield return Wait.Until(() => !menu.Alive() || menu.ShownItem == target);
+            Next(WaitForOnboardingItemDetailsInsideInventory(key, isFood ? UseButton : 0, onClosed));
+        }
     }
 
     public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideInventory(string key, int button, Action? onClosed)

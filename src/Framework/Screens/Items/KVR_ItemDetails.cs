@@ -16,6 +16,9 @@ sealed partial class KVR_ItemDetails(
     const float ProgressTime = 0.25f;
     const float NoticeTime = 1;
 
+    /// <summary>The template's part with a piece for each level.</summary>
+    const int LevelSteps = 24;
+
     /// <summary>A second press right after an upgrade is a slip of the finger, and must not cost anything.</summary>
     const double BetweenUpgrades = 0.3;
 
@@ -85,6 +88,7 @@ sealed partial class KVR_ItemDetails(
     {
         window.SetText(2, entry.currentLevel.ToString());
         window.SetText(3, Levels!.maxLevel.ToString());
+        ShowLevelSteps();
         inventory.OnItemLevelChanged += LevelChanged;
         bool inSteps = Levels.upgradesPerLevel >= 2 && !entry.isMaxLevel;
         window.Show(2, inSteps);
@@ -100,13 +104,25 @@ sealed partial class KVR_ItemDetails(
         inventory.OnItemUpgradeProgressChanged += ProgressChanged;
     }
 
+    /// <summary>A piece for each level; the next one is green.</summary>
+    void ShowLevelSteps()
+    {
+        if (window.ObjectAt(LevelSteps)?.Get<Segments>() is not { } steps)
+            return;
+        float most = steps.Count = Levels!.maxLevel;
+        steps.Value = entry.currentLevel / most;
+        steps.Second = (entry.currentLevel + 1) / most;
+    }
+
     static Tween Slide(Slider bar, float to, float seconds) =>
         Tween.SliderValue(bar, to, seconds).Ease(Ease.OutCubic).RealTime();
 
     void LevelChanged(string name, int level)
     {
-        if (name == entry.kvrItem.Name)
-            window.SetText(2, level.ToString());
+        if (name != entry.kvrItem.Name)
+            return;
+        window.SetText(2, level.ToString());
+        ShowLevelSteps();
     }
 
     void ProgressChanged(string name, int progress)

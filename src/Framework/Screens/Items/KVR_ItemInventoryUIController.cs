@@ -117,5 +117,5 @@ public sealed partial class KVR_ItemInventoryUIController : Component
     internal void StatsStand(ItemEntry entry, Dictionary<string, KVR_UIElement> rows) =>
         itemUIStatsSpawned?.Invoke(entry, rows);
 
-    internal string Format(float value) => KVR_Utility.ToString(value, statFormat, statFormatPrecision, true, true);
+    internal string Format(float value) => StatText.Of(value, statFormat, statFormatPrecision);
 }

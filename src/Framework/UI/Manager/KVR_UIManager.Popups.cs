@@ -66,7 +66,9 @@ public sealed partial class KVR_UIManager
 
         void Fill(KVR_UIElement ui)
         {
-            ui.Object.LocalPosition = info.LocalPosition;
+            // What stands in a row or a list has its place from there.
+            if (ui.resetPosition || info.LocalPosition != default)
+                ui.Object.LocalPosition = info.LocalPosition;
             onUISpawned?.Invoke(ui);
             ui.SetButtons(content.Buttons).SetSprites(content.Sprites);
             if (localizationData is null)
