@@ -98,6 +98,7 @@ sealed class AdBreak : IDisposable
             Game.Run(20);
         else
             Finish(start);
+        Game.Frames(3); // the first adverts load
     }
 
     void Finish(Task step)

@@ -40,8 +40,11 @@ public class AdNetworkTests
         Assert.False(Stage!.Close!.Object.Active);
         at.Game.Run(3);
         at.Game.Tap("Close");
-        at.Game.Frames(2);
-        Assert.False(Stage.Alive() || World.Clock.IsHeld);
+        Assert.False(World.Clock.IsHeld);
+        // A second press meets nothing that lies below.
+        at.Game.Tap("Close");
+        at.Game.Run(0.5f);
+        Assert.False(Stage.Alive());
         Assert.Equal(1, at.Ads.GetInterstitialAdsCount());
     }
 
@@ -49,6 +52,14 @@ public class AdNetworkTests
     public void Settings_panel_keeps_a_place_for_an_advert()
     {
         using var at = new AdBreak(scripted: false);
+        // Not only the first time.
+        for (int i = 0; i < 2; i++)
+        {
+            KVR_UIManager.Instance!.OpenSettingsMenu();
+            at.Game.Run(0.5f);
+            KVR_UIManager.Instance.ClsoeSettingsMenu();
+            at.Game.Run(0.5f);
+        }
         KVR_UIManager.Instance!.OpenSettingsMenu();
         at.Game.Run(0.5f);
         var room = KVR_UIManager.Instance.settingsManager.settingsUI!.MrectTransform!;

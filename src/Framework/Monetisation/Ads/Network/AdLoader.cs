@@ -48,6 +48,8 @@ sealed class AdLoader(AdFormat format)
     async Task LoadNow(AdOptions unit)
     {
         isLoading = true;
+        // Never inside the call that asked: who hears of it may ask again at once, and again without end.
+        await Task.Yield();
         try
         {
             ready = await Find(unit);

@@ -11,6 +11,10 @@ public sealed class AdStage : Component
     // The player must have seen it: a hitch or a sleeping machine doesn't count.
     const float MostStep = 0.25f;
 
+    // It goes on taking taps for a moment: a press on its cross must not hit what appears below.
+    const float FadeSeconds = 0.2f,
+        LingerSeconds = 0.4f;
+
     /// <summary>Holds the advert's page.</summary>
     public SceneObject? Place;
 
@@ -37,6 +41,9 @@ public sealed class AdStage : Component
     int quarters;
     bool isRewarded,
         isOver;
+
+    /// <summary>The next one may come, though this is still fading.</summary>
+    internal bool IsOver => isOver;
 
     internal event Action? Clicked;
 
@@ -123,7 +130,7 @@ public sealed class AdStage : Component
 
     void Follow()
     {
-        if (clip.Link == "" || !Device.OpenLink(clip.Link))
+        if (isOver || clip.Link == "" || !Device.OpenLink(clip.Link))
             return;
         AdAddress.Call(clip, AdClip.Click);
         Clicked?.Invoke();
@@ -137,7 +144,9 @@ public sealed class AdStage : Component
         AdAddress.Call(clip, seen ? AdClip.Complete : AdClip.Skip);
         // The game goes on first: what the end sets off must find it running.
         GoOn();
-        World.Destroy(Object);
+        if (Get<CanvasGroup>() is { } group)
+            Tween.Alpha(group, 0, FadeSeconds).RealTime().Link(this);
+        World.Destroy(Object, LingerSeconds, realTime: true);
         ended(this, seen);
     }
 
