@@ -3,7 +3,8 @@ using quillmoor.bridge;
 namespace Duskline.Game;
 
 /// <summary>
-/// Console buttons, with keys of their own, for whoever works on the screens: what a fight takes minutes to bring about.
+/// Console buttons, with keys of their own, for whoever works on the screens: they bring about at once what takes
+/// minutes in a fight.
 /// </summary>
 public sealed class FightButtons : Component
 {
@@ -12,11 +13,15 @@ public sealed class FightButtons : Component
 
     static readonly (string Name, Key Key, Action Press)[] buttons =
     [
-        ("Fall", Key.F2, static () => GameManager.Instance.OrNull()?._playerManager.OrNull()?._health.OrNull()?.Kill()),
+        ("Fall", Key.F2, Fall),
         ("Win", Key.F3, static () => KVR_GameScreenManager.Instance.OrNull()?.Success()),
-        ("Money", Key.F4, static () => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.AddItem("Money", Purse)),
+        ("Money", Key.F4, Pay),
         ("Goods", Key.F5, AddGoods),
     ];
+
+    static void Fall() => GameManager.Instance.OrNull()?._playerManager.OrNull()?._health.OrNull()?.Kill();
+
+    static void Pay() => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.AddItem("Money", Purse);
 
     /// <summary>One of everything that does not upgrade by itself, a handful of tags, and the next note.</summary>
     static void AddGoods()

@@ -1,6 +1,6 @@
 namespace Duskline.Game;
 
-/// <summary>Says where the next fight is: the name of the place that the road goes on in, and a sentence about it.</summary>
+/// <summary>Says where the next fight is: the name of the place and a sentence about it.</summary>
 public sealed class PlaceName : Component
 {
     public Text? title;

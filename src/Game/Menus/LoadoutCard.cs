@@ -51,7 +51,8 @@ public sealed class LoadoutCard : Component
             return;
         if (title.Alive())
             title.Text = KVR_ItemDatabaseConfig.Instance?.LocalizeItemName(gun!.Name, title) ?? gun!.Name;
-        int reached = KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.GetItemEntry(gun!.Name)?.currentLevel ?? 1;
+        var owned = KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory;
+        int reached = owned?.GetItemEntry(gun!.Name)?.currentLevel ?? 1;
         if (level.Alive())
             KVR_LocalizationManager.Instance.OrNull()?.GetLocalizedValueAndAddLocalizeComponent(
                 "UI_GunLevel",
@@ -66,7 +67,8 @@ public sealed class LoadoutCard : Component
     /// <summary>In the inventory it leads nowhere: one is there.</summary>
     void OpenInventory()
     {
+        var tabs = KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons;
         if (!InventoryMenu.Instance.Alive())
-            KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Inventory").OrNull()?.ButtonClicked();
+            tabs?.GetValueOrDefault("M_Inventory").OrNull()?.ButtonClicked();
     }
 }

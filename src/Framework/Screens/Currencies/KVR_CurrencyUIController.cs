@@ -193,17 +193,23 @@ public sealed partial class KVR_CurrencyUIController : Component
             Write(found.Counter, found.Entry, found.Entry.quantity);
     }
 
+    /// <summary>A counter, and what it belongs to.</summary>
+    public readonly record struct FoundCounter(
+        ItemEntry Entry,
+        SpawnedCurrencyGroupInfo Group,
+        KVR_UIElement Counter,
+        string GroupName
+    );
+
     /// <summary>Every counter of a currency, in the order of the groups.</summary>
-    public List<(ItemEntry Entry, SpawnedCurrencyGroupInfo Group, KVR_UIElement Counter, string GroupName)> FindAllGroups(
-        string itemName
-    )
+    public List<FoundCounter> FindAllGroups(string itemName)
     {
-        var found = new List<(ItemEntry, SpawnedCurrencyGroupInfo, KVR_UIElement, string)>();
+        var found = new List<FoundCounter>();
         if (Inventory?.GetItemEntry(itemName) is not { } entry)
             return found;
         foreach (var (name, group) in CurrencyGroupsDict)
             if (group.spawnedCurrencyItemUIs.GetValueOrDefault(entry.kvrItem.Name).OrNull() is { } counter)
-                found.Add((entry, group, counter, name));
+                found.Add(new(entry, group, counter, name));
         return found;
     }
 }

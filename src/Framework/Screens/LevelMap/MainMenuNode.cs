@@ -213,7 +213,12 @@ public sealed class MainMenuNode : Component
     void Grow(Component? part, float from, float to, float seconds, Action? then)
     {
         if (part.Alive())
-            Tween.Scale(part.Object, to, seconds).From(new Vector3(from)).Ease(Ease.OutBack).Link(this).OnComplete(then);
+            Tween
+                .Scale(part.Object, to, seconds)
+                .From(new Vector3(from))
+                .Ease(Ease.OutBack)
+                .Link(this)
+                .OnComplete(then);
         else
             then?.Invoke();
     }
