@@ -7,6 +7,9 @@ public sealed class DeviceInput
 {
     static readonly Key[] keys = Enum.GetValues<Key>();
     readonly HashSet<int> touches = [];
+
+    /// Also those that went down and up again within one slow frame.
+    readonly HashSet<Key> tapped = [];
     InputSystem input = null!;
     bool focused = true,
         captured;
@@ -105,10 +108,13 @@ public sealed class DeviceInput
 
     void ReadKeys()
     {
+        tapped.Clear();
+        for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+            tapped.Add((Key)key);
         foreach (var key in keys)
             if (key != Key.None)
             {
-                if (Raylib.IsKeyDown((KeyboardKey)key))
+                if (Raylib.IsKeyDown((KeyboardKey)key) || tapped.Contains(key))
                     input.KeyDown(key);
                 else
                     input.KeyUp(key);
