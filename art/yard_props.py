@@ -8,21 +8,21 @@ from props import prop, R
 @prop(ao=.8)
 def freight_container(s):
     """6 m long, doors at +x. Bone, because each gets its colour where it stands. Corrugated in one piece: they are many."""
-    ribs = 16
+    ribs = 12
     side = []
     for i in range(ribs):
         x = -2.9 + i * 5.8 / ribs
-        side += [(x, 1.17), (x + .08, 1.22), (x + .20, 1.22), (x + .28, 1.17)]
+        side += [(x, 1.17), (x + .10, 1.22), (x + .27, 1.22), (x + .37, 1.17)]
     outline = [(-2.96, 1.17)] + side + [(2.96, 1.17)]
     s.slab(outline + [(x, -y) for x, y in outline[::-1]], 2.34, (0, 0, 1.31), "bone", axis="Z", bevel=0)
     for k in (1, -1):
         for z in (.09, 2.54):
-            s.box((6.06, .10, .16), (0, 1.20 * k, z), "bone", bevel=.012, shade=1)
+            s.box((6.06, .10, .16), (0, 1.20 * k, z), "bone", bevel=0, shade=1)
         for x in (-2.98, 2.98):
-            s.box((.14, .14, 2.62), (x, 1.19 * k, 1.31), "bone", bevel=.012, shade=1)
+            s.box((.14, .14, 2.62), (x, 1.19 * k, 1.31), "bone", bevel=0, shade=1)
     s.box((5.9, 2.3, .05), (0, 0, 2.52), "bone", bevel=0, shade=2)
     for y in (-.57, .57):
-        s.box((.05, 1.08, 2.26), (2.98, y, 1.31), "bone", bevel=.01)
+        s.box((.05, 1.08, 2.26), (2.98, y, 1.31), "bone", bevel=0)
         for d in (-.26, .26):
             s.box((.04, .04, 2.4), (3.03, y + d, 1.31), "steel", bevel=0)
         s.box((.05, .30, .05), (3.05, y, 1.1), "steel", bevel=0)
@@ -35,8 +35,8 @@ def bogie(s, y):
     for k in (1, -1):
         s.box((.10, 1.9, .20), (.86 * k, y, .68), "charcoal", bevel=0)
         for a in (-.72, .72):
-            s.cyl(.42, .11, (.74 * k, y + a, .62), "steel", axis="X", n=14, bevel=0)
-            s.cyl(.30, .13, (.75 * k, y + a, .62), "rust", axis="X", n=10, bevel=0, shade=2)
+            s.cyl(.42, .11, (.74 * k, y + a, .62), "steel", axis="X", n=12, bevel=0)
+            s.cyl(.30, .13, (.75 * k, y + a, .62), "rust", axis="X", n=6, bevel=0, shade=2)
             s.box((.12, .22, .20), (.90 * k, y + a, .66), "gunmetal", bevel=0)
     s.box((1.5, .5, .18), (0, y, .78), "charcoal", bevel=0)
 
