@@ -83,7 +83,7 @@ public sealed partial class KVR_GameScreenManager : Component
 
     /// <summary>
     /// The player wants to watch a video for a reward. Whoever shows it answers with
-    /// <see cref="RequesteddRvSuccessful"/>. While nobody listens no video is offered.
+    /// <see cref="RequesteddRvSuccessful"/>.
     /// </summary>
     public static event Action<string>? OnRequestRewardedAd;
     public static event Action<KVR_UIElement>? OnWinScreenSpawned;

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>The name under which the ad network knows one format. A format without one is never shown.</summary>
+/// <summary>
+/// The name under which the ad network knows one format. A format without one is never shown.
+/// </summary>
 public class AdOptions
 {
     public string androidAdUnitId = "";

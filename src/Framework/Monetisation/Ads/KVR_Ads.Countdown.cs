@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>The mode in which interstitials come by themselves, each after a countdown of three seconds.</summary>
+/// <summary>
+/// The mode in which interstitials come by themselves, each after a countdown of three seconds.
+/// </summary>
 public sealed partial class KVR_Ads
 {
     const float CountdownSeconds = 3;
@@ -19,7 +21,8 @@ public sealed partial class KVR_Ads
 
     IEnumerator<Wait> TimerBasedInterstitialLoopRoutine()
     {
-        // Never inside the call that started it: with an interval of 0 the rounds would follow without a frame.
+        // Never inside the call that started it: with an interval of 0 the rounds would follow without a
+        // frame.
         yield return Wait.Frame;
         yield return Wait.Until(() => canShowIntersitial || !ComesByItself);
         if (ComesByItself)

@@ -45,7 +45,9 @@ public sealed partial class KVR_Ads
         if (delay > 0 && (!interstitialTimer.isTimerRunning || interstitialTimer.remainingTime < delay))
             CloseFor(delay, $"Post-RV timer completed after {delay}s, restarting timer-based interstitial loop");
         else
-            Rules.DebugLog("Post-RV delay condition not met or timer already running with sufficient remaining time");
+            Rules.DebugLog(
+                "Post-RV delay condition not met or timer already running with sufficient remaining time"
+            );
     }
 
     void CloseFor(int seconds, string loopMessage)
@@ -96,7 +98,9 @@ public sealed partial class KVR_Ads
 
     bool IsFirstInterstitial => Rules.ShowPopupBeforeFirstInters && !PlayerPrefsKVR.HasKey(FirstInterstitialKey);
 
-    /// <summary>The game waits while the player reads; the advert follows however the window closes.</summary>
+    /// <summary>
+    /// The game waits while the player reads; the advert follows however the window closes.
+    /// </summary>
     void ShowPopupBeforeFirstInters(string? adTag)
     {
         if (explaining is not null || KVR_UIManager.Instance.OrNull() is not { } windows)
@@ -125,7 +129,9 @@ public sealed partial class KVR_Ads
 
         void ShowIntersAd()
         {
-            Rules.DebugLog("User clicked button in first interstitial popup - marking as shown and displaying ad");
+            Rules.DebugLog(
+                "User clicked button in first interstitial popup - marking as shown and displaying ad"
+            );
             PlayerPrefsKVR.SetInt(FirstInterstitialKey, 1);
             popup.OrNull()?.ForceClose();
         }

@@ -14,7 +14,9 @@ public sealed partial class KVR_Ads
         if (Ad_provider is not null)
             return ProviderName;
         var configured = Config?.provider.ToString() ?? "Unknown";
-        Rules.DebugLogWarning($"Ad provider missing while sending analytics, fallback to config value: {configured}");
+        Rules.DebugLogWarning(
+            $"Ad provider missing while sending analytics, fallback to config value: {configured}"
+        );
         return configured;
     }
 
@@ -71,7 +73,8 @@ public sealed partial class KVR_Ads
         Dictionary<string, object?> extra
     ) => Hub?.SendBannerRevenuePaidEvent(revenue, networkName, adUnitId, adFormat, ProviderName, extra);
 
-    void OnInterstitialClickedEvent(string? adTag) => Hub?.SendInterstitialClickedEvent(ProviderName, adTag ?? "");
+    void OnInterstitialClickedEvent(string? adTag) =>
+        Hub?.SendInterstitialClickedEvent(ProviderName, adTag ?? "");
 
     void OnInterstitialShowedEvent(string? adTag)
     {

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Rewarded videos: the question before, tickets in their place, and what follows each outcome.</summary>
+/// <summary>
+/// Rewarded videos: the question before, tickets in their place, and what follows each outcome.
+/// </summary>
 public sealed partial class KVR_Ads
 {
     const string FirstVideoKey = "KVR_Ads_ShowPopupBeforeFirstRV",
@@ -35,7 +37,11 @@ public sealed partial class KVR_Ads
         {
             IncrementRewardedPopupCounter();
             StartTimerFromRv();
-            Ad_provider!.ShowRewardedAd(adTag, tag => RewardedSuccess(tag, onSuccess), _ => RewardedFailed(onFail));
+            Ad_provider!.ShowRewardedAd(
+                adTag,
+                tag => RewardedSuccess(tag, onSuccess),
+                _ => RewardedFailed(onFail)
+            );
         }
         else
         {

@@ -1,7 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// The one place that the game asks for adverts, naming the spot that wants one. Decides whether it may be shown now,
+/// The one place that the game asks for adverts, naming the spot that wants one. Decides whether it may be
+/// shown now,
 /// lets the network's adapter show it, and keeps count.
 /// </summary>
 [Order(-99)]
@@ -45,7 +46,8 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
     public event Action<bool>? OnRvAvailabilityChangedEvent;
 
     /// <summary>
-    /// A rewarded video, or the question before it, has left the screen: also when nobody got an answer, because the
+    /// A rewarded video, or the question before it, has left the screen: also when nobody got an answer,
+    /// because the
     /// player closed it early.
     /// </summary>
     public event Action? OnRvClosedEvent;

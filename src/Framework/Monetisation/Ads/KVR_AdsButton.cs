@@ -6,7 +6,9 @@ namespace Duskline.Framework;
 /// </summary>
 public sealed partial class KVR_AdsButton : Component
 {
-    /// <summary>Off: somebody else asks for the video, and the button only shows whether there is one.</summary>
+    /// <summary>
+    /// Off: somebody else asks for the video, and the button only shows whether there is one.
+    /// </summary>
     public bool internalAdLogicEnabled = true;
     public string adTag = "";
     public Button? button;

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Which adverts the game shows, and how long it leaves the player alone between them. Times in seconds.</summary>
+/// <summary>
+/// Which adverts the game shows, and how long it leaves the player alone between them. Times in seconds.
+/// </summary>
 public sealed class KVR_AdsConfig : KVR_Config
 {
     /// <summary>Where the adapter pretends the player to be, for tests.</summary>
@@ -99,7 +101,9 @@ public sealed class KVR_AdsConfig : KVR_Config
     public bool showAdSdk4Options => provider == Providers.AdSdk4;
     public bool showAdSdk5Options => provider == Providers.AdSdk5;
 
-    /// <summary>Also lists the marked fields among the remote parameters of this package, each once.</summary>
+    /// <summary>
+    /// Also lists the marked fields among the remote parameters of this package, each once.
+    /// </summary>
     public override void RegisterMarkedFieldsToRemoteConfig()
     {
         base.RegisterMarkedFieldsToRemoteConfig();

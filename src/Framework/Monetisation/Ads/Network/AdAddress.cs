@@ -29,9 +29,11 @@ static class AdAddress
     static string Fill(string address, int errorCode)
     {
         var now = World.Clock.GetUtcNow();
+        var number = (now.Ticks / 10 % 100_000_000).ToString("D8", CultureInfo.InvariantCulture);
+        var time = now.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture);
         return address
             .Replace("[ERRORCODE]", NumberText.Of(errorCode))
-            .Replace("[CACHEBUSTING]", (now.Ticks / 10 % 100_000_000).ToString("D8", CultureInfo.InvariantCulture))
-            .Replace("[TIMESTAMP]", Uri.EscapeDataString(now.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture)));
+            .Replace("[CACHEBUSTING]", number)
+            .Replace("[TIMESTAMP]", Uri.EscapeDataString(time));
     }
 }

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Shows a banner or a medium rectangle beside the game, at its place or in the room kept free for it.</summary>
+/// <summary>
+/// Shows a banner or a medium rectangle beside the game, at its place or in the room kept free for it.
+/// </summary>
 public sealed class AdBoard : Component
 {
     /// <summary>As large as the adverts that it is made for.</summary>

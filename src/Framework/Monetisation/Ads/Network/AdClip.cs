@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>One advert, loaded and ready: a page of the game's own, or a picture that the ad server sent.</summary>
+/// <summary>
+/// One advert, loaded and ready: a page of the game's own, or a picture that the ad server sent.
+/// </summary>
 public sealed class AdClip
 {
     // What addresses are called for, as the answer names it.

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Keeps one advert of a format ready. Loads behind the game's back, and tries again ever more rarely.</summary>
+/// <summary>
+/// Keeps one advert of a format ready. Loads behind the game's back, and tries again ever more rarely.
+/// </summary>
 sealed class AdLoader(AdFormat format)
 {
     // Waits 2, 4, 8 ... seconds, at last 64.

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Where adverts come from, how long the game waits for them, and the pages that it brings itself.</summary>
+/// <summary>
+/// Where adverts come from, how long the game waits for them, and the pages that it brings itself.
+/// </summary>
 public sealed class AdNetworkConfig : KVR_Config
 {
     /// <summary>A page of the game about itself.</summary>
@@ -12,12 +14,15 @@ public sealed class AdNetworkConfig : KVR_Config
     }
 
     /// <summary>
-    /// Answers with VAST, the open form for adverts. Only https, or http on this machine. Blank = the game shows its
+    /// Answers with VAST, the open form for adverts. Only https, or http on this machine. Blank = the game
+    /// shows its
     /// own pages; they also stand in while the server does not answer.
     /// </summary>
     public string serverAddress = "";
 
-    /// <summary>Real seconds for an answer, and again for its picture. Loading never holds the game up.</summary>
+    /// <summary>
+    /// Real seconds for an answer, and again for its picture. Loading never holds the game up.
+    /// </summary>
     public float answerSeconds = 5;
 
     /// <summary>A banner gives way to the next after this time.</summary>

@@ -2,7 +2,9 @@ using System.Xml;
 
 namespace Duskline.Framework;
 
-/// <summary>Asks the configured server for adverts. Says who the player is only if he has agreed to that.</summary>
+/// <summary>
+/// Asks the configured server for adverts. Says who the player is only if he has agreed to that.
+/// </summary>
 static class AdServer
 {
     const string IdKey = "KVR_Ads_AdvertisingId";

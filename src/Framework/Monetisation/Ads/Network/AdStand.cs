@@ -51,9 +51,9 @@ sealed class AdStand
             return;
         var clip = Loader.Take()!;
         if (format == AdFormat.Banner)
-            board!.Show(clip, KVR_AdsConfig.Instance?.BannerAdOptions, BannerAdOptions.BannerPosition.BottomCenter);
+            board!.Show(clip, Rules?.BannerAdOptions, BannerAdOptions.BannerPosition.BottomCenter);
         else
-            board!.Show(clip, KVR_AdsConfig.Instance?.MrecAdOptions, BannerAdOptions.BannerPosition.Centered);
+            board!.Show(clip, Rules?.MrecAdOptions, BannerAdOptions.BannerPosition.Centered);
         board.StayOver(tag == KVR_Ads.SettingsTag ? RoomInSettings : null);
         Shown?.Invoke(clip, tag);
         turns?.Stop();
@@ -66,6 +66,8 @@ sealed class AdStand
         yield return Wait.Until(() => Loader.IsReady);
         Next();
     }
+
+    static KVR_AdsConfig? Rules => KVR_AdsConfig.Instance;
 
     [LiveOrNull]
     static Rect? RoomInSettings =>

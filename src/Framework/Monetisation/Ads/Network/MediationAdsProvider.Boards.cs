@@ -9,9 +9,11 @@ public sealed partial class MediationAdsProvider
     public MediationAdsProvider()
     {
         banners.Clicked += tag => BannerClickedEvent?.Invoke(tag);
-        banners.Shown += (clip, tag) => Report(clip, tag, banners.Loader, "BANNER", BannerRevenuePaidEventEvent);
+        banners.Shown += (clip, tag) =>
+            Report(clip, tag, banners.Loader, "BANNER", BannerRevenuePaidEventEvent);
         rectangles.Clicked += tag => MrecClickedEvent?.Invoke(tag);
-        rectangles.Shown += (clip, tag) => Report(clip, tag, rectangles.Loader, "MREC", MrecRevenuePaidEventEvent);
+        rectangles.Shown += (clip, tag) =>
+            Report(clip, tag, rectangles.Loader, "MREC", MrecRevenuePaidEventEvent);
     }
 
     public void ShowBanner(string? adTag) => banners.Show(adTag);

@@ -1,7 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Brings the adverts of the configured server, or the game's own, into the game. Keeps one of each format loaded, so
+/// Brings the adverts of the configured server, or the game's own, into the game. Keeps one of each format
+/// loaded, so
 /// that a show never waits.
 /// </summary>
 /// <remarks>Analytics services know this network by the class's name.</remarks>

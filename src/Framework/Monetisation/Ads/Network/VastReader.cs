@@ -19,12 +19,16 @@ static class VastReader
         Longest = 60,
         WidestPicture = 1920;
 
-    /// <summary>What was sent, and where its picture lies. No clip = the server has nothing to show.</summary>
+    /// <summary>
+    /// What was sent, and where its picture lies. No clip = the server has nothing to show.
+    /// </summary>
     /// <param name="Clip">Without its picture.</param>
     /// <param name="Picture">Blank = none of its pictures can be used.</param>
     public readonly record struct Answer(AdClip? Clip, string Picture);
 
-    /// <summary>Throws <see cref="XmlException"/> for everything that is no such answer. Any thread.</summary>
+    /// <summary>
+    /// Throws <see cref="XmlException"/> for everything that is no such answer. Any thread.
+    /// </summary>
     public static Answer Read(byte[] text, AdFormat format)
     {
         var root = Parse(text);
@@ -77,7 +81,9 @@ static class VastReader
         foreach (var part in inline.Descendants())
             if (part.Name.LocalName == (fillsScreen ? "Linear" : "NonLinear"))
             {
-                var picture = fillsScreen ? PictureOf(part, "MediaFile", "type") : PictureOf(part, "StaticResource", "creativeType");
+                var picture = fillsScreen
+                    ? PictureOf(part, "MediaFile", "type")
+                    : PictureOf(part, "StaticResource", "creativeType");
                 if (picture == "")
                     continue;
                 ReadCreative(clip, part, fillsScreen ? part : part.Parent!);
@@ -109,7 +115,9 @@ static class VastReader
             var type = file.Attribute(typeName)?.Value.Trim().ToLowerInvariant();
             var address = file.Value.Trim();
             NumberText.TryFloat(file.Attribute("width")?.Value, out var width);
-            if (type is not ("image/png" or "image/jpeg" or "image/jpg" or "image/webp") || !AdAddress.IsSafe(address))
+            if (type is not ("image/png" or "image/jpeg" or "image/jpg" or "image/webp"))
+                continue;
+            if (!AdAddress.IsSafe(address))
                 continue;
             if (width > widest && width <= WidestPicture)
                 (best, widest) = (address, width);
@@ -145,13 +153,17 @@ static class VastReader
     {
         if (text.EndsWith('%') && NumberText.TryFloat(text[..^1], out var percent) && float.IsFinite(percent))
             return whole * percent / 100;
-        return TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var time) ? (float)time.TotalSeconds : null;
+        return TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var time)
+            ? (float)time.TotalSeconds
+            : null;
     }
 
-    static XElement? Child(XElement of, string name) => of.Elements().FirstOrDefault(part => part.Name.LocalName == name);
+    static XElement? Child(XElement of, string name) =>
+        of.Elements().FirstOrDefault(part => part.Name.LocalName == name);
 
     static IEnumerable<XElement> All(XElement below, string name) =>
         below.Descendants().Where(part => part.Name.LocalName == name);
 
-    static string TextOf(XElement below, string name) => All(below, name).FirstOrDefault()?.Value.Trim() ?? "";
+    static string TextOf(XElement below, string name) =>
+        All(below, name).FirstOrDefault()?.Value.Trim() ?? "";
 }
