@@ -16,6 +16,7 @@ public sealed record Options
                                           street_2/1/out: he leans out by himself, for pictures
           --consent yes|no                answers for a player who hasn't been asked about his data yet
           --shot FILE --after SECONDS     write a picture of the window, then quit
+          --times FILE                    write what each frame takes, and what makes slow ones slow
         """;
 
     public int Width { get; init; }
@@ -28,6 +29,7 @@ public sealed record Options
     public UserResponse Consent { get; init; }
     public string? Shot { get; init; }
     public float After { get; init; } = 1;
+    public string? Times { get; init; }
 
     /// <summary>Throws <see cref="FormatException"/> with a sentence for the player.</summary>
     public static Options Read(string[] words)
@@ -52,6 +54,7 @@ public sealed record Options
                 "--consent" when value is "yes" or "no" =>
                     options with { Consent = value == "yes" ? UserResponse.Yes : UserResponse.No },
                 "--shot" => options with { Shot = Path.GetFullPath(value) },
+                "--times" => options with { Times = Path.GetFullPath(value) },
                 "--after" when float.TryParse(value, Invariant, out float s) && s >= 0 => options with { After = s },
                 "--quality" or "--seed" or "--after" or "--stop" or "--consent" =>
                     throw new FormatException($"{name} cannot be '{value}'."),

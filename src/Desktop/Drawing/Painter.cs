@@ -22,10 +22,13 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
     /// <summary>Nobody looks: the world goes on at full speed.</summary>
     public bool Rests { get; set; }
 
+    public FrameTimes? Times { get; set; }
+
     void Draw()
     {
         if (Rests)
             return;
+        Times?.PartDone();
         Raylib.ClearBackground(new(17, 19, 29, 255));
         renderer.Draw((float)World.Clock.Now);
         var next = wanted ?? PictureSystem.Here.Quality;
@@ -35,7 +38,9 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
             QualityChoice.Make(renderer, choice);
             renderer.Draw((float)World.Clock.Now);
         }
+        Times?.PartDone();
         canvas.Draw(World.Current.System<CanvasSystem>().Draw());
+        Times?.PartDone();
     }
 
     public void Dispose() => canvas.Dispose();
