@@ -31,6 +31,8 @@ public sealed partial class PlayerTrigger
     [State] public List<EnemyController> SpawnedFriendlyControllersTemp = [];
     [State] public List<SceneObject> SpawnedEnemyList = [];
 
+    readonly List<(EnemyController Soldier, SpawnData Data, bool IsEnemy)> earlyComers = [];
+
     /// <summary>All that were asked for are here, though some may still wait to step out.</summary>
     internal event Action? OnSpawnedAllEnemiesInStart;
 
@@ -55,6 +57,7 @@ public sealed partial class PlayerTrigger
         SpawnedFriendlyWaveControllersTemp.Clear();
         SpawnedFriendlyWaveSpawnEntries.Clear();
         SpawnedEnemyList.Clear();
+        earlyComers.Clear();
     }
 
     bool TryEnsureEnemyLevelManagerAssigned()
@@ -88,6 +91,8 @@ public sealed partial class PlayerTrigger
             return;
         // From now on each steps out by himself when he has come.
         hasActivatedSpawnedActors = true;
+        Run(ActivateSpawnExtraEnemies(true));
+        Run(ActivateSpawnExtraEnemies(false));
         waveSpawnCoroutine?.Stop();
         waveSpawnCoroutine = Run(ActivateWaveSpawnExtraEnemies());
     }
@@ -202,8 +207,11 @@ public sealed partial class PlayerTrigger
                 return;
             }
             onSpawned?.Invoke(soldier);
-            if (hasActivatedSpawnedActors && data is not EnemyWaveSpawnData)
-                Run(ActivateSpawnedControllerWhenReady(soldier, data, isEnemy));
+            if (data is not EnemyWaveSpawnData)
+                if (hasActivatedSpawnedActors)
+                    Run(ActivateSpawnedControllerWhenReady(soldier, data, isEnemy));
+                else
+                    earlyComers.Add((soldier, data, isEnemy));
             onCompleted?.Invoke(true);
         };
     }
@@ -274,6 +282,14 @@ public sealed partial class PlayerTrigger
             EnemyWaveSpawnData wave when _friendlyWaveSpawnDatas.Contains(wave) => "FriendlyWave",
             _ => data.GetType().Name,
         };
+
+    /// <summary>Those who were made before the player came step out one after the other.</summary>
+    IEnumerator<Wait> ActivateSpawnExtraEnemies(bool isEnemy)
+    {
+        foreach (var (soldier, data, _) in earlyComers.FindAll(one => one.IsEnemy == isEnemy))
+            if (soldier.Alive())
+                yield return Wait.For(ActivateSpawnedControllerWhenReady(soldier, data, isEnemy));
+    }
 
     IEnumerator<Wait> ActivateSpawnedControllerWhenReady(EnemyController soldier, SpawnData data, bool isEnemy)
     {
