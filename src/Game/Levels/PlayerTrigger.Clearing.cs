@@ -76,7 +76,7 @@ public sealed partial class PlayerTrigger
         if (road._allEnemyList.Count == 0 || player.isLastBulletFired)
         {
             // Everybody fell before he came: nothing else would ever send him on.
-            if (IsPlayerEnter && IsPlayerExit && !isLast && !walksOnByItself)
+            if (player.CurrentPlayerTrigger == this && IsPlayerEnter && IsPlayerExit && !isLast && !walksOnByItself)
             {
                 walksOnByItself = true;
                 yield return Wait.Until(() => player.isInTrigger);

@@ -234,6 +234,9 @@ public sealed partial class PlayerTrigger : Component
 
     // For the scene's own wiring.
 
+    /// <summary>A thrust of the player's knife, at a stop that holds somebody.</summary>
+    public void Stab() => Player.OrNull()?.KnifeButtonFunc();
+
     public void CheckPreviousTrigger() =>
         Log.Info($"CheckPreviousTriggerEnemyDead :{CheckPreviousTriggerEnemyDead()}", this);
 

@@ -66,7 +66,7 @@ public sealed partial class PlayerManager
         && Game.OrNull() is { IsInCheckPoint: false }
         && hasGun
         && Reticle.OrNull() is { Object.Active: true }
-        && CurrentPlayerTrigger.OrNull() is { IsPlayerExit: false };
+        && CurrentPlayerTrigger.OrNull() is { IsPlayerExit: false, Knife: false };
 
     public void TryZoomIn()
     {

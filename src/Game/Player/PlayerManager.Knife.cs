@@ -18,6 +18,11 @@ public sealed partial class PlayerManager
         KnifeSelectedEnemyController = knifeStop.EnemyController;
         if (KnifeSelectedEnemyController.OrNull() is not { } enemy)
             return;
+        if (enemy._isDead)
+        {
+            Run(PassBy(here, knifeStop));
+            return;
+        }
         here.DeadList.Add(enemy);
         enemy.EnemyDeadEvent.Add(() =>
         {
@@ -25,12 +30,15 @@ public sealed partial class PlayerManager
             if (CurrentPlayerTrigger == knifeStop)
                 return;
             Gone();
-            _playerTriggerIndex++;
-            if (knifeStop.Object.GetInChildren<Collider>(inactive: true).OrNull() is { } volume)
-                volume.Enabled = false;
+            LeaveOut(knifeStop);
         });
         enemy.KilledByKnifeEvent.Add(Gone);
-        enemy.KnifeSelectedEvent.Add(GoNextPoint);
+        enemy.KnifeSelectedEvent.Add(() =>
+        {
+            // He may not lean out on his way there.
+            here.PlayerExit();
+            GoNextPoint();
+        });
 
         void Gone()
         {
@@ -39,6 +47,25 @@ public sealed partial class PlayerManager
             Log.Info($"Enemy Knife Dead :{here.Object.Name}", this);
             here.CheckDeadList();
         }
+    }
+
+    void LeaveOut(PlayerTrigger knifeStop)
+    {
+        _playerTriggerIndex++;
+        if (knifeStop.Object.GetInChildren<Collider>(inactive: true).OrNull() is { } volume)
+            volume.Enabled = false;
+    }
+
+    // Shot from far away, before anybody could choose: no death is left to send the player on.
+    IEnumerator<Wait> PassBy(PlayerTrigger here, PlayerTrigger knifeStop)
+    {
+        yield return Wait.Until(() => isInTrigger);
+        LeaveOut(knifeStop);
+        yield return Wait.Seconds(1);
+        if (here.DeadList.Count > 0 || here != CurrentPlayerTrigger)
+            yield break;
+        here.PlayerExit();
+        GoNextPoint();
     }
 
     public void KnifeButtonFunc()
@@ -60,6 +87,7 @@ public sealed partial class PlayerManager
             enemy.KilledByKnife();
             enemy.RagdollNoForce(FindDirection(Object.Position, enemy.Object.Position));
         }
+        CurrentPlayerTrigger.OrNull()?.PlayerExit();
         Later(nameof(GoNextPoint), 0.5f, GoNextPoint);
         _animator.OrNull()?.ResetTrigger("Knife");
         SwitchGunWithKnife(false);

@@ -216,6 +216,7 @@ public sealed partial class PlayerManager
         }
         if (stop.Knife)
         {
+            KnifeSelectedEnemyController = stop.EnemyController; // he may begin here
             _animator.OrNull()?.SetTrigger("HoldEnemy");
             SetArmIk(false, false, 0);
         }

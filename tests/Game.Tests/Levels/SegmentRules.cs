@@ -46,7 +46,7 @@ public class SegmentRules
             fault("needs a MovePoint, and views that are off until he comes");
         if (stop.EnemyDeadCheck && stop.Enemies.Length == 0)
             fault("waits for the death of nobody");
-        if (!stop.Chest && stop._enemySpawnerDatas.Count + stop.Enemies.Length == 0)
+        if (!stop.Chest && !IsForKnife(stop) && stop._enemySpawnerDatas.Count + stop.Enemies.Length == 0)
             fault("has no enemies, so nothing ever sends him on");
 
         foreach (var height in new[] { 0.3f, 1.5f })
@@ -75,6 +75,14 @@ public class SegmentRules
             if (FindWall(eye.Position + eye.Forward, head) is { } wall)
                 fault($"{wall} hides the one at {enemy.CoverPoint}");
         }
+    }
+
+    /// <summary>He stabs somebody here, or sees that one from here.</summary>
+    static bool IsForKnife(PlayerTrigger stop)
+    {
+        var stops = stop.Object.GetInParents<EnemyLevelManager>()!._playerTrigger;
+        int next = stops.IndexOf(stop) + 1;
+        return stop.EnemyController.Alive() || next < stops.Count && stops[next].EnemyController.Alive();
     }
 
     static string? FindWall(Vector3 from, Vector3 to) =>

@@ -39,6 +39,8 @@ public class StopTests
         for (int i = 0; i < stops.Count && !stops[i].Chest; i++)
         {
             var stop = stops[i];
+            if (stop.Knife)
+                continue; // left out by whoever shoots
             if (!Plays(game, () => Soldier.isInTrigger && Soldier.CurrentPlayerTrigger == stop, TimeToCome))
             {
                 faults.Add($"{stop.Object.Name}: he never gets there, only to {Soldier.Object.Position}");
@@ -55,6 +57,8 @@ public class StopTests
     static void Visit(TestHost game, PlayerTrigger stop, Action<string> fault)
     {
         var enemies = stop.DeadList;
+        foreach (var enemy in enemies)
+            enemy.Get<Decisions>().OrNull()?.AlarmStarted(); // or he would look away for ever
         bool HasCome(EnemyController enemy) => IsCaptor(enemy) || !enemy._goPointAndShot!.Enabled || enemy._goPointAndShot.ReachedDestination;
         if (!Plays(game, () => stop.enemySpawningDone && enemies.All(HasCome), TimeToCome))
             foreach (var late in enemies.Where(enemy => !HasCome(enemy)))

@@ -20,4 +20,38 @@ public class YardTests
         player.Until(() => !hostage.Alive(), 15);
         player.Until(() => Vector3.Distance(soldier.Object.Position, chest) < 2, 120);
     }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Sentry_who_looks_away_is_stabbed_twice_or_shot_from_afar(bool stabbed)
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("yard_2", 0);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        var soldier = GameManager.Instance!._playerManager!;
+        var stops = soldier._enemyLevelManager!._playerTrigger;
+        var sentry = stops[1].EnemyController!;
+        game.Run(3);
+        Assert.False(sentry._goPointAndShot!.Enabled);
+
+        if (stabbed)
+        {
+            game.Tap("Knife");
+            game.Until(() => soldier.CurrentPlayerTrigger == stops[1], 10);
+            game.Run(1.5f);
+            Assert.False(soldier.CanZoomIn());
+            game.Tap("Knife");
+            game.Run(1);
+            Assert.False(sentry._isDead);
+            game.Tap("Knife");
+        }
+        else
+            sentry.GetDamage(Vector3.UnitZ, sentry._headBone!.Position, sentry._health!.LethalDamage());
+        game.Until(() => soldier.CurrentPlayerTrigger == stops[2] && soldier.isInTrigger, 20);
+        Assert.True(sentry._isDead);
+        // Nothing of the two stops behind him sends him on from here.
+        game.Run(4);
+        Assert.Equal(stops[2], soldier.CurrentPlayerTrigger);
+        Assert.True(soldier.isInTrigger);
+    }
 }
