@@ -234,7 +234,7 @@ public sealed partial class EquipmentMenu
                     return;
                 }
                 CloseDetails();
-                equipmentDetailsUi = view;
+                (equipmentDetailsUi, ShownItem) = (view, item);
                 uiOpen = true;
                 Choose(card, true);
                 view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));

@@ -12,7 +12,7 @@ public sealed partial class PlayerManager
 
     public void OnboardingInsideBackpack(string key, Action? onClosed) =>
         PointAtBackpack((screens, button) =>
-            screens.TrySpawnOnBoarding(button, key, hint => PlaceHand(hint, true), onClosed, 1)
+            screens.TrySpawnOnBoarding(button, key, hint => PlaceHand(hint, true), onClosed, 1, onLost: EndOnboarding)
         );
 
     public void OnboardingInsideBackpackWithInfo(
@@ -30,7 +30,8 @@ public sealed partial class PlayerManager
                 default,
                 hint => PlaceHand(hint, false),
                 onClosed,
-                1
+                1,
+                onLost: EndOnboarding
             )
         );
 
@@ -111,7 +112,8 @@ public sealed partial class PlayerManager
     {
         if (
             !button.Alive()
-            || KVR_UIManager.Instance.OrNull()?.TrySpawnOnBoarding(button, key, null, onClosed, delay) != true
+            || KVR_UIManager.Instance.OrNull() is not { } screens
+            || !screens.TrySpawnOnBoarding(button, key, null, onClosed, delay, onLost: EndOnboarding)
         )
             EndOnboarding();
     }

@@ -180,5 +180,7 @@ sealed class ScriptedPlayer(TestHost game)
         $"Stop {Soldier._playerTriggerIndex}, at {Soldier.Object.Position}, health {Soldier._health!.CurrentHealth}, "
         + $"in cover spot {Soldier.isInTrigger}, zoomed {Soldier.IsZoomedIn}, reloading {Soldier.Reloading}, "
         + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed}, "
-        + $"{Soldier.CurrentGun.OrNull()?.currentBullets} bullets";
+        + $"{Soldier.CurrentGun.OrNull()?.currentBullets} bullets, input {Level.IsInputActive}, "
+        + $"hint {Soldier.isOnboardingOpen}, windows: "
+        + string.Join(", ", KVR_UIManager.Instance!.defaultPopupParent!.Children.Select(window => window.Name));
 }

@@ -104,6 +104,7 @@ public sealed partial class KVR_UIManager
     }
 
     /// <summary>Points at a button, once ever. False if that hint was shown or is on its way.</summary>
+    /// <param name="onLost">The button went before the player could press it.</param>
     public bool TrySpawnOnBoarding(
         Button button,
         string playerPrefsKey,
@@ -111,7 +112,8 @@ public sealed partial class KVR_UIManager
         Action? onClosed = null,
         float delay = 0,
         float angle = 0,
-        AssetRef<Template> prefab = default
+        AssetRef<Template> prefab = default,
+        Action? onLost = null
     )
     {
         if (!Reserve(playerPrefsKey))
@@ -124,7 +126,7 @@ public sealed partial class KVR_UIManager
         {
             if (!button.Alive())
             {
-                currentlyActiveOnboardings.Remove(playerPrefsKey);
+                Lose();
                 return;
             }
             var rect = button.Get<Rect>();
@@ -145,9 +147,15 @@ public sealed partial class KVR_UIManager
                 () =>
                 {
                     LetAnswer(button, true);
-                    currentlyActiveOnboardings.Remove(playerPrefsKey);
+                    Lose();
                 }
             );
+        }
+
+        void Lose()
+        {
+            currentlyActiveOnboardings.Remove(playerPrefsKey);
+            onLost?.Invoke();
         }
     }
 
@@ -162,7 +170,8 @@ public sealed partial class KVR_UIManager
         Action? onClosed = null,
         float delay = 0,
         float angle = 0,
-        AssetRef<Template> prefab = default
+        AssetRef<Template> prefab = default,
+        Action? onLost = null
     ) =>
         TrySpawnOnBoarding(
             button,
@@ -175,7 +184,8 @@ public sealed partial class KVR_UIManager
             onClosed,
             delay,
             angle,
-            prefab.IsSet ? prefab : onBoardingWithInfoPrefab
+            prefab.IsSet ? prefab : onBoardingWithInfoPrefab,
+            onLost
         );
 
     /// <summary>Only the panel of words, once ever.</summary>
