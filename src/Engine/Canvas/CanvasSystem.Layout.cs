@@ -77,8 +77,13 @@ public sealed partial class CanvasSystem
             most = Math.Max(most, height);
             count++;
         }
-        if (rect.fit is not { Height: true })
+        if (rect.fit is not { Height: true } fit)
             return;
+        if (fit.List.Alive())
+        {
+            rect.wantedHeight = Math.Min(fit.List.wantedHeight, fit.Most);
+            return;
+        }
         rect.wantedHeight = rect.layout switch
         {
             Row row => most + row.Pad.Y + row.Pad.W,

@@ -45,6 +45,10 @@ public sealed class FitContent : CanvasPart
 {
     public bool Width = true;
     public bool Height = true;
+
+    /// <summary>Where a list scrolls: as high as this list inside, up to <see cref="Most"/>.</summary>
+    public Rect? List;
+    public float Most = float.PositiveInfinity;
 }
 
 /// <summary>What a child asks of the row, column or grid that it stands in.</summary>

@@ -58,6 +58,23 @@ public class AnimationTests
     }
 
     [Fact]
+    public void A_routine_moves_a_panel_at_its_own_speed()
+    {
+        using var game = new TestHost();
+        var (rect, group) = Panel();
+        var host = rect.Object.Add<KVR_Transform>();
+        var ends = 0;
+        host.Run(KVR_UIAnimationHelper.SlideOut(rect, Direction.LEFT, 2, () => ends++));
+        host.Run(KVR_UIAnimationHelper.FadeOut(group, 1, () => ends++));
+        game.Run(0.25f);
+        Assert.Equal(-Screen.Width / 2, rect.At.X, Screen.Width * 0.05f);
+        game.Run(0.3f);
+        Assert.Equal((1, new Vector2(-Screen.Width, 0), false), (ends, rect.At, group.Interactable));
+        game.Run(0.5f);
+        Assert.Equal((2, 0), (ends, group.Alpha));
+    }
+
+    [Fact]
     public void A_tile_shrinks_back_from_twice_its_size()
     {
         using var game = new TestHost();

@@ -70,6 +70,23 @@ public class HealthTests
     }
 
     [Fact]
+    public void Who_is_revived_in_the_moment_of_his_death_can_die_again()
+    {
+        using var game = new TestHost();
+        var health = Soldier();
+        var lives = 2;
+        health.Dead.Add(() =>
+        {
+            if (--lives > 0)
+                health.HealthIncrease(50);
+        });
+        health.Kill();
+        Assert.Equal((50, false), (health.CurrentHealth, health.isDead));
+        health.Kill();
+        Assert.Equal((0, true), (lives, health.isDead));
+    }
+
+    [Fact]
     public void Written_health_is_rounded_and_kept_in_range()
     {
         using var game = new TestHost();

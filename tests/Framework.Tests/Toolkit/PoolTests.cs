@@ -82,6 +82,23 @@ public class PoolTests
     }
 
     [Fact]
+    public void Calling_copies_back_leaves_those_alone_that_others_use_by_now()
+    {
+        using var shelf = new Shelf();
+        var pool = Pool(new() { objectToPool = Assets.Load<Template>("effects/spark") });
+        var home = World.New("Sparks");
+        var maker = home.Add<KVR_Instantiate_Pooler>();
+        (maker.SpawnAddressableName, maker.SpawnPoint, maker.AddSpawnedObjectToList) = ("spark", [home, home], true);
+        maker.SpawnIt();
+        var (ours, theirs) = (maker.SpawnedObject[0], maker.SpawnedObject[1]);
+        theirs.SetActive(false);
+        shelf.Game.Frames(1);
+        pool.GetPooledObject("spark", copy => copy.SetActive(true));
+        maker.RemoveThem();
+        Assert.Equal((false, true), (ours.Active, theirs.Active));
+    }
+
+    [Fact]
     public void An_effect_shows_where_it_belongs()
     {
         using var shelf = new Shelf();

@@ -49,6 +49,21 @@ public class SoundTests
     }
 
     [Fact]
+    public void A_slowed_sound_is_heard_to_its_end()
+    {
+        using var game = new TestHost();
+        World.New("Sounds").Add<KVR_AudioSFXManager>();
+        var bang = new KVR_AudioPlay { clips = [Clip("explosion_1")], pitch = new(0.8f, 0.8f) };
+        using var pause = World.Clock.Hold("menu");
+        bang.Play();
+        var length = bang.clips[0].Length / 0.8f;
+        game.Run(length - 0.1f);
+        Assert.Single(Playing());
+        game.Run(0.2f);
+        Assert.Empty(Playing());
+    }
+
+    [Fact]
     public void Music_fades_in_and_out_and_goes_on_where_it_was()
     {
         using var game = new TestHost();
@@ -77,5 +92,11 @@ public class SoundTests
         music.ChangeVolume(0, 0.35f, 1);
         game.Run(1.1f);
         Assert.Equal(0.35f, source.Volume, 0.001f);
+
+        music.StopMusicWithPitch(0);
+        game.Run(1);
+        music.PlayMusic(0);
+        game.Run(3);
+        Assert.Equal((1, 1), (source.Pitch, source.Volume));
     }
 }

@@ -18,6 +18,13 @@ public class ToolTests
         Assert.True(effect.Active && effect.LocalScale.X < 2);
         game.Run(0.3f);
         Assert.Equal((false, 2), (effect.Active, effect.LocalScale.X));
+
+        effect.SetActive(true);
+        game.Run(1.2f);
+        effect.SetActive(false); // its user gives it back early
+        effect.SetActive(true);
+        game.Run(0.5f);
+        Assert.Equal((true, 2), (effect.Active, effect.LocalScale.X));
     }
 
     [Fact]

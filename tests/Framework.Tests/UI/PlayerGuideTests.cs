@@ -84,7 +84,19 @@ public class PlayerGuideTests
         KVR_RewardsScreenUIManager.ItemAdded("Money", 2);
         var tiles = KVR_RewardsScreenUIManager.GetAllActiveRewardUIs();
         Assert.Equal(["Money 10x", "Key 1x"], tiles.Select(tile => $"{tile.Key} {tile.Value.texts[0].Text}"));
+        var shelf = KVR_RewardsScreenUIManager.GetCurrentRewardScreen()!.transforms[0].Parent!.Get<Rect>()!;
+        var oneRow = shelf.Height;
         Assert.All(tiles.Values, tile => Assert.Equal((1, Vector3.One), (tile.AnimationObjectCanvasGroup!.Alpha, tile.Object.LocalScale)));
+
+        // The window grows with what it shows, up to a height at which the rest scrolls.
+        var items = KVR_ItemDatabaseConfig.Instance!.itemDatabase.Keys.ToArray();
+        foreach (var (count, height) in ((int, float)[])[(8, oneRow + 240), (items.Length, 560)])
+        {
+            foreach (var item in items[..count])
+                KVR_RewardsScreenUIManager.ItemAdded(item, 1);
+            screen.Game.Run(0.2f);
+            Assert.Equal(height, shelf.Height);
+        }
 
         var found = false;
         KVR_RewardsScreenUIManager.OnRewardsScreenPreClosed(

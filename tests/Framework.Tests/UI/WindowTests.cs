@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Duskline.Tests.UI;
 
 public class WindowTests
@@ -8,27 +10,38 @@ public class WindowTests
     public void Sixty_windows_leave_nothing_behind()
     {
         using var screen = new GameScreen();
-        screen.Open(Question).ForceClose();
+        OpenAndClose(screen, byTap: true);
         screen.Game.Run(1);
         var (objects, tweens) = (Count(), Tweens.Count);
+        var windows = new List<WeakReference>();
         for (var i = 0; i < 60; i++)
         {
-            var window = screen.Open(Question);
-            screen.Game.Run(0.5f);
-            if (i % 2 == 0)
-                screen.Game.Tap("No");
-            else
-                GameScreen.Manager.Destroy(window);
+            windows.Add(OpenAndClose(screen, byTap: i % 2 == 0));
             screen.Game.Run(0.5f);
         }
         Assert.Equal((objects, tweens), (Count(), Tweens.Count));
+        // A listener left behind anywhere would hold its window in memory.
+        GC.Collect();
+        Assert.True(windows.Count(window => window.IsAlive) <= 1);
         Assert.Empty(GameScreen.Manager.GetAllspawnedUIs());
         Assert.Equal(50, GameScreen.Manager.GetNextSortingOrder(50));
     }
 
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference OpenAndClose(GameScreen screen, bool byTap)
+    {
+        var window = screen.Open(Question, new(["UI_Ok", "Plain"], null, [null]), () => { });
+        screen.Game.Run(0.5f);
+        if (byTap)
+            screen.Game.Tap("No");
+        else
+            GameScreen.Manager.Destroy(window);
+        return new(window);
+    }
+
     static int Count()
     {
-        var all = new List<Rect>();
+        var all = new List<Component>();
         World.FindAll(all, inactive: true);
         return all.Count;
     }

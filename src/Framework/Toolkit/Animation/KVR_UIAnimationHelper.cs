@@ -1,7 +1,7 @@
 namespace Duskline.Framework;
 
 /// <summary>The movements by which everything on the canvas opens, closes and draws attention.</summary>
-public static class KVR_UIAnimationHelper
+public static partial class KVR_UIAnimationHelper
 {
     /// <summary>
     /// All movements that the options name, together. <paramref name="OnEnd"/> comes after each.
@@ -61,6 +61,9 @@ public static class KVR_UIAnimationHelper
             .From(-WayOut(options.direction))
             .OnComplete(OnEnd);
 
+    public static Tween SlideInTween(Rect rect, AnimationOptions options, Action? OnEnd) =>
+        SlideInTween(rect, default, options, OnEnd);
+
     /// <summary>Out of the screen; afterwards it rests at its place again.</summary>
     public static Tween SlideOutTween(Rect rect, Vector2 fromPos, AnimationOptions options, Action? OnEnd) =>
         Tween
@@ -73,6 +76,9 @@ public static class KVR_UIAnimationHelper
                 if (rect.Alive())
                     rect.At = fromPos;
             });
+
+    public static Tween SlideOutTween(Rect rect, AnimationOptions options, Action? OnEnd) =>
+        SlideOutTween(rect, default, options, OnEnd);
 
     /// <summary>
     /// One whole screen in the direction. Panels without one leave upwards and come from below.

@@ -63,8 +63,12 @@ public class KVR_HapticManager : KVR_MonoInitializableBase
 
     public void HapticPlay() => PlayHaptic(HapticType.Medium, 1);
 
-    /// <summary>The stronger, the heavier.</summary>
-    public void PlayEmphasis(float amplitude) =>
+    /// <summary>Only the strength counts.</summary>
+    public void HapticSimple(float amplitude, float frequency, float duration) =>
+        PlayHaptic(HapticType.Medium, amplitude);
+
+    /// <summary>The stronger, the heavier; the frequency does not count.</summary>
+    public void PlayEmphasis(float amplitude, float frequency) =>
         PlayHaptic(
             amplitude > 0.7f ? HapticType.Heavy
                 : amplitude > 0.4f ? HapticType.Medium

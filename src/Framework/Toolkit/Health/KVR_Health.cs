@@ -160,14 +160,21 @@ public partial class KVR_Health : Component
     public bool IsHealthAtPercentage(float percentage, float epsilon = HEALTH_EPSILON) =>
         Math.Abs(HealthPercentage - percentage) <= epsilon;
 
+    /// <summary>For content that wants to see an event.</summary>
+    public void OnPrint(string Value) => Log.Info(Value, this);
+
+    public void OnPrintFloat(float Value) => Log.Info($"Float Value : {Value}", this);
+
     float Rounded(float health) =>
         EnableRounding
             ? (float)Math.Round((double)health, RoundingDecimals, MidpointRounding.ToEven)
             : health;
 
+    bool IsAboveMinimum => MaxHealth > MinHealth && CurrentHealth > MinHealth + HEALTH_EPSILON;
+
     void CheckDeath()
     {
-        if (MaxHealth > MinHealth && CurrentHealth > MinHealth + HEALTH_EPSILON)
+        if (IsAboveMinimum)
         {
             isDead = false;
             return;
@@ -179,6 +186,7 @@ public partial class KVR_Health : Component
         dying = true;
         Dead.Raise();
         dying = false;
-        isDead = true;
+        // Who was revived in that very moment can die again.
+        isDead = !IsAboveMinimum;
     }
 }

@@ -71,6 +71,13 @@ public class KVR_Instantiate_Pooler : Component
             });
     }
 
+    /// A copy that has gone back may be somebody else's by the time they are called in.
+    protected override void LateUpdate()
+    {
+        if (SpawnedObject.Count > 0)
+            SpawnedObject.RemoveAll(static copy => !copy.Alive() || !copy.Active);
+    }
+
     /// <summary>Gives back the copies that are still out.</summary>
     public void RemoveThem()
     {

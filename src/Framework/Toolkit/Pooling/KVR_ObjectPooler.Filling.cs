@@ -37,6 +37,17 @@ public partial class KVR_ObjectPooler
         itemsToPool.Add(item);
     }
 
+    /// <summary>Shows a copy in the middle of the world, to try it out.</summary>
+    public void SpawnExample(string name) =>
+        GetPooledObject(
+            name,
+            copy =>
+            {
+                copy.Position = Vector3.Zero;
+                copy.SetActive(true);
+            }
+        );
+
     /// <summary>Takes a copy out of the pool for good. Other objects are left alone.</summary>
     public void DestroyObject(SceneObject copy)
     {

@@ -1,7 +1,7 @@
 namespace Duskline.Framework;
 
 /// <summary>The background music: pieces by number, which fade in and out instead of breaking off.</summary>
-public class KVR_MusicManager : Component
+public partial class KVR_MusicManager : Component
 {
     /// <summary>Get everything ready soon after the start, so that the first note does not wait.</summary>
     public bool PoolSourceInStart;
@@ -55,7 +55,7 @@ public class KVR_MusicManager : Component
         }
         if (!group.Source.Alive())
             yield break;
-        group.Source.Pitch = group.Pitch;
+        SetPitch(group);
         group.Source.FadeTo(group.Volume, group.FadeIn);
         group.PlayMusicImmediatelyEvent.Raise();
         yield return Wait.Seconds(group.DelayTimeFadeOut);
@@ -75,8 +75,14 @@ public class KVR_MusicManager : Component
         yield return Wait.Until(() => !group.Loading);
         if (!group.Source.Alive())
             yield break;
-        group.Source.Pitch = group.Pitch;
+        SetPitch(group);
         group.Source.Play();
+    }
+
+    static void SetPitch(KVRMusicManagerGroup group)
+    {
+        group.Slowing?.Kill(); // or it would pull a piece that begins anew down to silence
+        group.Source!.Pitch = group.Pitch;
     }
 
     /// <summary>Fades the piece out; it runs on silently.</summary>
@@ -86,10 +92,10 @@ public class KVR_MusicManager : Component
             return;
         group.StopMusicEvent.Raise();
         group.Stopping?.Stop();
-        group.Stopping = Run(FadeOut(group));
+        group.Stopping = Run(Fade(group));
     }
 
-    static IEnumerator<Wait> FadeOut(KVRMusicManagerGroup group)
+    static IEnumerator<Wait> Fade(KVRMusicManagerGroup group)
     {
         if (group.DelayTimeFadeOut > 0)
             yield return Wait.Seconds(group.DelayTimeFadeOut);
@@ -103,10 +109,13 @@ public class KVR_MusicManager : Component
     {
         if (Find(index)?.Source.OrNull() is not { } source)
             return;
-        source.FadeTo(0, MusicGroup[index].FadeOut);
-        Tween
-            .Value(() => source.Pitch, pitch => source.Pitch = pitch, 0, MusicGroup[index].FadeOut)
-            .RealTime();
+        var group = MusicGroup[index];
+        source.FadeTo(0, group.FadeOut);
+        group.Slowing?.Kill();
+        group.Slowing = Tween
+            .Value(() => source.Pitch, pitch => source.Pitch = pitch, 0, group.FadeOut)
+            .RealTime()
+            .Link(source);
     }
 
     public void ChangeVolume(int Value, float NewVolume, float duration) =>

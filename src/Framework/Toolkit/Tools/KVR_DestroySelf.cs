@@ -18,10 +18,19 @@ public class KVR_DestroySelf : Component
     public bool DestroyCancel;
     Routine? countdown;
     Tween? shrinking;
+    Vector3 size;
 
     protected override void OnEnable() => countdown = Run(CountDown());
 
-    protected override void OnDisable() => countdown?.Stop();
+    protected override void OnDisable()
+    {
+        countdown?.Stop();
+        if (shrinking is not { IsRunning: true })
+            return;
+        // Given back early: it must not go on shrinking in the hands of its next user.
+        shrinking.Kill();
+        Object.LocalScale = size;
+    }
 
     IEnumerator<Wait> CountDown()
     {
@@ -40,7 +49,7 @@ public class KVR_DestroySelf : Component
         if (shrinking is { IsRunning: true })
             return;
         OnAnimationStarted.Raise();
-        var size = Object.LocalScale;
+        size = Object.LocalScale;
         shrinking = Tween
             .Scale(Object, 0, duration)
             .Ease(ease)

@@ -41,12 +41,25 @@ public class KVR_Policy : Component
     /// <summary>True when the object is to be ignored. Without a policy nothing is.</summary>
     public static bool Check(SceneObject obj, KVR_Policy? policy) => policy.Alive() && policy.Find(obj);
 
-    public virtual bool Find(SceneObject obj) => Matches(obj) == (operation == OperationTypes.Ignore);
+    public virtual bool Find(SceneObject obj) => TypeCheck(obj, operation == OperationTypes.Ignore);
 
-    bool Matches(SceneObject obj) =>
-        checkType.HasFlag(CheckTypes.Tag) && identifiers.Contains(obj.Tag)
-        || checkType.HasFlag(CheckTypes.Script) && HasScript(obj)
-        || checkType.HasFlag(CheckTypes.Layer) && identifiers.Contains(Layers.Names[obj.Layer]);
+    // Each of these answers with what it is given when the object matches, else with the opposite.
+
+    public virtual bool ScriptCheck(SceneObject obj, bool returnState) => HasScript(obj) == returnState;
+
+    public virtual bool TagCheck(SceneObject obj, bool returnState) =>
+        identifiers.Contains(obj.Tag) == returnState;
+
+    public virtual bool LayerCheck(SceneObject obj, bool returnState) =>
+        identifiers.Contains(Layers.Names[obj.Layer]) == returnState;
+
+    /// <summary>By any of the chosen kinds.</summary>
+    public virtual bool TypeCheck(SceneObject obj, bool returnState) =>
+        (
+            checkType.HasFlag(CheckTypes.Tag) && TagCheck(obj, true)
+            || checkType.HasFlag(CheckTypes.Script) && ScriptCheck(obj, true)
+            || checkType.HasFlag(CheckTypes.Layer) && LayerCheck(obj, true)
+        ) == returnState;
 
     bool HasScript(SceneObject obj)
     {

@@ -52,5 +52,7 @@ public class KVR_TriggerTag : Component
             TriggerExit.Raise(other.Object);
     }
 
+    public void DebugTest() => Log.Info($"Trigger Test: {Object.Name}", this);
+
     bool Counts(Collider other) => Tag != "" && other.Object.Tag == Tag;
 }

@@ -45,6 +45,26 @@ public sealed class KVR_UIColorTemplateConfig : KVR_Config
         return true;
     }
 
+    /// <summary>Moves a slot to another place and takes its colour along in every set.</summary>
+    public void ReorderSlots(int oldIndex, int newIndex)
+    {
+        if (!Move(slotNames, oldIndex, newIndex))
+            return;
+        foreach (var template in templates)
+            Move(template.colors, oldIndex, newIndex);
+        KVR_UIColorTemplateManager.NotifyTemplatesChanged();
+    }
+
+    static bool Move<T>(List<T> list, int from, int to)
+    {
+        if (from < 0 || to < 0 || from >= list.Count || to >= list.Count)
+            return false;
+        var moved = list[from];
+        list.RemoveAt(from);
+        list.Insert(to, moved);
+        return true;
+    }
+
     /// <summary>White if there is none.</summary>
     public bool TryGetColor(int index, out Color color)
     {

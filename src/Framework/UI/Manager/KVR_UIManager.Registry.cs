@@ -5,6 +5,28 @@ public sealed partial class KVR_UIManager
     /// In order of first use of their tags.
     readonly Dictionary<string, List<KVR_UIElement>> spawnedUIs = [];
 
+    public SceneEvent<UIContent> SetUIContentEvent = new();
+
+    /// <summary>Hands the parts of the element on this object to whoever listens.</summary>
+    public void GetUIContent(SceneObject _uiElement)
+    {
+        if (_uiElement.Get<KVR_UIElement>() is { } ui)
+            SetUIContentEvent.Raise(
+                new(
+                    ui.texts,
+                    ui.images,
+                    ui.buttons,
+                    ui.closeButtons,
+                    ui.gameObjects,
+                    ui.transforms,
+                    ui.sprites,
+                    ui.sliders
+                )
+            );
+        else
+            Log.Error("UI Element not found", this);
+    }
+
     /// <summary>Closes it, and takes it away when it has closed.</summary>
     public void Destroy(KVR_UIElement ui)
     {

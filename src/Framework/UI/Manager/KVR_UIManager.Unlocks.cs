@@ -123,6 +123,12 @@ public sealed partial class KVR_UIManager
             default,
             unlockable =>
             {
+                // A quick tap may have closed the screen while this was loading.
+                if (!screen.Alive() || screen.isClosing)
+                {
+                    Fly(item, screen, unlockable);
+                    return;
+                }
                 screen.PreCloseAction.Add(() => Fly(item, screen, unlockable));
                 if (autoCloseUnlockScreen)
                     CloseByItself(screen);

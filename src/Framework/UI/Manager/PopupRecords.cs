@@ -16,5 +16,17 @@ public readonly record struct PopupContent(
     IReadOnlyList<Action?>? Buttons = null
 );
 
+/// <summary>The lists of parts of one element.</summary>
+public readonly record struct UIContent(
+    List<Text> Texts,
+    List<Image> Images,
+    List<Button> Buttons,
+    List<Button> CloseButtons,
+    List<SceneObject> GameObjects,
+    List<SceneObject> Transforms,
+    List<Sprite> Sprites,
+    List<Slider> Sliders
+);
+
 /// <summary>Called when a window has come and when it has closed.</summary>
 public readonly record struct PopupActions(Action<SceneObject>? Spawned = null, Action? Closed = null);

@@ -90,8 +90,10 @@ public sealed class ChoiceSetting : Setting
         if (!enabled || !button.Alive() || choices.Count == 0)
             return;
         SetValue(PlayerPrefsKVR.GetInt(SaveKey, intValue));
-        OnTap(button, () => SetValue(intValue + 1));
+        OnTap(button, Next);
     }
+
+    void Next() => SetValue(intValue + 1);
 
     public void SetValue(int newValue)
     {
