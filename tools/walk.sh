@@ -6,7 +6,7 @@
 #   tools/walk.sh -- see "Start Screen Sequence Finished" wait 1 shot /tmp/menu.png click 1020 455 wait 6 shot /tmp/fight.png
 # Without --data the player is new, but has agreed to the privacy policy already. With a folder of your own he is
 # asked, and a second walk goes on where the first one ended:
-#   tools/walk.sh --data /tmp/me -- see "Opening Default Popup" wait 1 click 640 513 see "Start Screen Sequence Finished"
+#   tools/walk.sh --data /tmp/me -- see "Opening Default Popup" wait 1 click 642 590 see "Start Screen Sequence Finished"
 # On a busy machine WALK_TAP=0.5 holds mouse and keys longer, or a slow frame misses them.
 # WALK_LOST=FILE takes a picture of where a walk ends too early.
 # Ends with an error if the game logs one, dies, or doesn't say what a step waits for.
@@ -53,13 +53,15 @@ see() {
 }
 while [ $# -gt 0 ]; do
   step=$1; shift
+  # Without its window some of the steps would wait for ever.
+  kill -0 $game 2> /dev/null || lost "The game ended before this step: $step $*"
   case $step in
     wait) sleep "$1"; shift ;;
     see) see "$1"; shift ;;
     click) xdotool mousemove --window "$(window)" "$1" "$2" sleep "$tap" mousedown 1 sleep "$tap" mouseup 1; shift 2 ;;
     hold) xdotool mousemove --window "$(window)" "$1" "$2" sleep "$tap" mousedown 1 sleep "$3" mouseup 1; shift 3 ;;
     key) xdotool keydown "$1" sleep "$tap" keyup "$1"; shift ;;
-    shot) timeout 20 import -window "$(window)" "$1"; shift ;;
+    shot) timeout -k 5 20 import -window "$(window)" "$1" || lost "No picture: $1"; shift ;;
     close) xdotool windowquit "$(window)" 2> /dev/null || python3 "$here/tools/close_window.py" "$(window)"
       for _ in $(seq 100); do kill -0 $game 2> /dev/null || break; sleep 0.05; done
       kill -0 $game 2> /dev/null && lost "The window did not close"
