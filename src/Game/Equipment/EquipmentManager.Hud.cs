@@ -22,7 +22,8 @@ public sealed partial class EquipmentManager
             element =>
             {
                 comingHuds.Remove(gunItem);
-                if (!this.Alive() || !IsSlotted(gunItem, out int current))
+                // Another gun may have had the slot meanwhile; the one that comes back brings its own display.
+                if (!this.Alive() || !IsSlotted(gunItem, out int current) || !currentGunInfos[current].Gun.Alive())
                 {
                     element.Destroy();
                     return;
@@ -44,9 +45,8 @@ public sealed partial class EquipmentManager
             if (IsSlotted(info.GunItem, out int slot))
                 TryEquipGun(slot);
         });
-        var gun = info.Gun;
-        if (gun.Alive())
-            gun.onBulletsChanged += ShowBullets;
+        var gun = info.Gun!;
+        gun.onBulletsChanged += ShowBullets;
         OnGunEquipped += Mark;
         OnGunUIsDestroyed += Release;
         element.PreCloseAction.Add(Release);
@@ -66,7 +66,7 @@ public sealed partial class EquipmentManager
 
         void Release()
         {
-            gun!.onBulletsChanged -= ShowBullets;
+            gun.onBulletsChanged -= ShowBullets;
             OnGunEquipped -= Mark;
             OnGunUIsDestroyed -= Release;
         }
@@ -90,7 +90,11 @@ public sealed partial class EquipmentManager
     public void DestroyGunUIs()
     {
         foreach (var info in currentGunInfos.Values)
+        {
             World.Destroy(info.GunUI.OrNull()?.Object);
+            // It lives to the end of the frame; whoever asks for a new one until then shall get it.
+            info.GunUI = null;
+        }
         OnGunUIsDestroyed?.Invoke();
     }
 }

@@ -50,6 +50,14 @@ public sealed partial class EquipmentManager
         return [.. guns, .. forSale, .. others];
     }
 
+    /// <summary>The window is closed for good.</summary>
+    public void EquipmentMenuGone(EquipmentMenu menu)
+    {
+        if (equipmentMenu != menu)
+            return;
+        (equipmentMenu, uiElement, uiSpawned) = (null, null, false);
+    }
+
     public void EquipmentMenuOpened() => uiOpen = true;
 
     public void EquipmentMenuClosed()

@@ -92,6 +92,11 @@ public sealed partial class EquipmentManager
     {
         if (index < 0 || index >= maxGuns)
             return;
+        if (IsSlotted(gunItem, out int other) && other != index)
+        {
+            Swap(index, other);
+            return;
+        }
         PlayerPrefsKVR.SetString(SlotKey(index), gunItem.Name);
         if (!currentGunInfos.TryGetValue(index, out var old))
             currentGunInfos[index] = new(gunItem, null, null, index == CurrentEquippedGunIndex);
@@ -105,6 +110,33 @@ public sealed partial class EquipmentManager
         if (uiSpawned)
             equipmentMenu.OrNull()?.SlotGunItem(index, gunItem);
         OnSlotsChanged?.Invoke();
+    }
+
+    /// <summary>He carries it already: two guns change places, and what he held there is the new one.</summary>
+    void Swap(int index, int other)
+    {
+        var moved = currentGunInfos[other];
+        if (currentGunInfos.Remove(index, out var there))
+            Place(other, there);
+        else
+        {
+            currentGunInfos.Remove(other);
+            PlayerPrefsKVR.DeleteKey(SlotKey(other));
+        }
+        Place(index, moved);
+        if (CurrentEquippedGunIndex == other)
+            CurrentEquippedGunIndex = index;
+        else if (CurrentEquippedGunIndex == index)
+            EquipGun(index);
+        OnSlotsChanged?.Invoke();
+
+        void Place(int slot, GunInfo info)
+        {
+            currentGunInfos[slot] = info;
+            PlayerPrefsKVR.SetString(SlotKey(slot), info.GunItem.Name);
+            if (uiSpawned)
+                equipmentMenu.OrNull()?.SlotGunItem(slot, info.GunItem);
+        }
     }
 
     static void PutAway(GunInfo info)

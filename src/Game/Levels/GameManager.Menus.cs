@@ -8,6 +8,7 @@ public sealed partial class GameManager
     const string Notes = "Notes";
     [State] public KVR_UIElement? activeChestMenu;
     [State] public KVR_UIElement? activeInventoryMenu;
+    bool inventoryComing;
 
     bool ShowsNotesHere => _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull() is { Chest: true, ShowNewNotesAfterChest: true };
 
@@ -41,11 +42,19 @@ public sealed partial class GameManager
 
     public void OpenInventory(Action? onClosed, string inventoryName)
     {
+        // A second tap while it comes must not bring a second one.
+        if (inventoryComing || activeInventoryMenu.Alive() || KVR_UIManager.Instance.OrNull() is not { } screens)
+            return;
+        inventoryComing = true;
         CalmBackpack();
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+        screens.SpawnPopupWithAssetReference(
             inventoryPrefab,
             null,
-            window => ShowInventory(window, inventoryName),
+            window =>
+            {
+                inventoryComing = false;
+                ShowInventory(window, inventoryName);
+            },
             () => InventoryClosed(onClosed, inventoryName)
         );
     }

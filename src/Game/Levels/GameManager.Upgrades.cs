@@ -23,7 +23,11 @@ public sealed partial class GameManager
 
     public bool IsUpgradable(KVR_StatItem? item)
     {
-        if (item?.levelUpData is not { } levels || Owned is not { } owned)
+        if (
+            item?.levelUpData is not { } levels
+            || Owned is not { } owned
+            || owned.GetItemEntry(item.Name) is not { isMaxLevel: false }
+        )
             return false;
         var cost = FindCurrentCurrencyCost(item);
         foreach (var price in levels.currencies)

@@ -152,6 +152,9 @@ public sealed partial class InGameShootable : MagneticAttractable
         owned?.AddItem(item.Name, amountToAdd, notify: !silent);
         if (silent && item.Category == ItemCategory.Currency)
             InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.RefreshCurrencyUI(item.Name);
+        // Nobody was told, so the backpack would not show that it pays for an upgrade.
+        if (silent)
+            GameManager.Instance.OrNull()?.CheckUpgradeNotification(item.Name);
         collectAudio?.Play(Object);
         Object.SetActive(false);
     }

@@ -6,6 +6,9 @@ namespace Duskline.Game;
 /// </summary>
 public sealed partial class EquipmentMenu
 {
+    /// <summary>A double click eats one can, not two.</summary>
+    const double BetweenUses = 0.3;
+    double lastUse = double.NegativeInfinity;
     const string DisabledColour = "Button_Disabled";
 
     // Areas of the template that more than one state touches.
@@ -127,8 +130,10 @@ public sealed partial class EquipmentMenu
 
     void Use(KVR_UIElement view, SpawnableItem item)
     {
-        if (Owned?.HasItem(item.Name) == true)
-            Equipment?.TryConsume(item);
+        if (Clock.UnscaledNow - lastUse < BetweenUses)
+            return;
+        if (Owned?.HasItem(item.Name) == true && Equipment?.TryConsume(item) == true)
+            lastUse = Clock.UnscaledNow;
         ShowQuantity(view, item);
         ShowUsable(view, Owned?.HasItem(item.Name) == true);
     }

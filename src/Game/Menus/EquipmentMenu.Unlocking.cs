@@ -83,6 +83,7 @@ public sealed partial class EquipmentMenu
     void Unlocked(EquipmentManager equipment, GunItem gun)
     {
         equipment.Unlock(gun, false);
+        InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.itemController.OrNull()?.Bought();
         // The player may look at another gun by now.
         if (this.Alive() && EquipmentDetailsItem == gun)
             SetupObjects(equipment.IsSlotted(gun, out _) ? ItemState.Equipped : ItemState.Unlocked, false);

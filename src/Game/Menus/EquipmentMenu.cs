@@ -99,6 +99,8 @@ public sealed partial class EquipmentMenu : Component
         CloseDetails();
     }
 
+    protected override void OnDestroy() => Equipment?.EquipmentMenuGone(this);
+
     /// <summary>Asks for the cards.</summary>
     public void Initialize()
     {

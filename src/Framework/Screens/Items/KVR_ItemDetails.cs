@@ -9,7 +9,7 @@ namespace quillmoor.uimanager.runtime;
 sealed partial class KVR_ItemDetails(
     KVR_ItemInventoryUIController controller,
     KVR_UIElement window,
-    ItemEntry entry,
+    ItemEntry opened,
     ItemEntry shown
 )
 {
@@ -23,7 +23,7 @@ sealed partial class KVR_ItemDetails(
     const double BetweenUpgrades = 0.3;
 
     readonly KVR_ItemInventoryUIController controller = controller;
-    readonly ItemEntry entry = entry;
+    readonly ItemEntry opened = opened;
     readonly ItemEntry shown = shown;
     readonly KVR_Inventory inventory = controller.inventoryManager!.inventory!;
     KVR_ItemChangeCallbackHandler? needs;
@@ -32,6 +32,13 @@ sealed partial class KVR_ItemDetails(
 
     public KVR_UIElement Window => window;
     public LevelUpUIData? LevelUp { get; private set; }
+
+    /// <summary>
+    /// What he did not have when the window opened he may have bought since: then that one is meant, or he would pay
+    /// for levels of a thing that is not there.
+    /// </summary>
+    ItemEntry entry =>
+        opened.quantity > 0 ? opened : inventory.GetItemEntry(opened.kvrItem.Name) ?? opened;
 
     KVR_LevelUpData? Levels => entry.canLevelUp ? entry.statItem!.levelUpData : null;
 
@@ -196,11 +203,19 @@ sealed partial class KVR_ItemDetails(
         controller.inventoryManager.OrNull()?.LevelUpFailedEvent.Raise();
     }
 
+    public void Bought()
+    {
+        SkipDoubleClick();
+        SetupButtons();
+    }
+
+    void SkipDoubleClick() => lastUpgrade = window.Clock.UnscaledNow;
+
     void Upgraded(string name, int _)
     {
         if (name != entry.kvrItem.Name)
             return;
-        lastUpgrade = window.Clock.UnscaledNow;
+        SkipDoubleClick();
         // Items with prices do so once for each of them.
         if (Levels!.currencies.Count == 0)
             Succeeded();

@@ -199,8 +199,11 @@ public partial class KVR_UIElement
 
     static void Keep(List<Tween> tweens, Tween? started)
     {
-        if (started is not null)
-            tweens.Add(started);
+        if (started is null)
+            return;
+        // Windows that are only hidden never finish the old ones.
+        tweens.RemoveAll(static tween => !tween.IsRunning);
+        tweens.Add(started);
     }
 
     static void Finish(List<Tween> tweens)

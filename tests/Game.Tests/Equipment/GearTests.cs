@@ -1,0 +1,168 @@
+using System.Numerics;
+using Duskline.Framework;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests.Equipment;
+
+/// <summary>The loop that one plays for: find, buy, upgrade, feel it in the next shot.</summary>
+public class GearTests
+{
+    static GameManager Level => GameManager.Instance!;
+    static PlayerManager Soldier => Level._playerManager!;
+    static KVR_Inventory Owned => KVR_InventoryInstance.Instance!.DefaultInventory!;
+    static KVR_UIElement Details => InventoryMenu.Instance!.equipmentMenu!.equipmentDetailsUi!;
+
+    static void Press(TestHost game, Component what)
+    {
+        var middle = what.Get<Rect>()!.Centre;
+        game.Press(middle.X, middle.Y).Lift();
+        game.Frames(1);
+    }
+
+    static void OpenBackpack(TestHost game, string page = "Equipment")
+    {
+        game.Tap("Backpack");
+        game.Until(() => InventoryMenu.Instance.Alive(), 2);
+        game.Run(0.5f);
+        game.Tap(page);
+        game.Run(0.7f);
+    }
+
+    static void ChooseCard(TestHost game, string item)
+    {
+        var page = InventoryMenu.Instance!.equipmentMenu!;
+        var card = page.spawnedGunItems.TryGetValue(item, out var gun) ? gun.Card : page.spawnedConsumableItems[item].Card;
+        Press(game, card);
+        game.Run(0.5f);
+    }
+
+    /// <summary>What one shot into somebody's chest takes, wherever one can be hit.</summary>
+    static float Hit()
+    {
+        EnemyController.DisableAllEnemyDamage = false;
+        float lost = 0;
+        foreach (var enemy in Level._enemyLevelManager!._allEnemyList)
+            for (int side = 0; side < 8 && lost == 0; side++)
+            {
+                var way = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, side * MathF.PI / 4));
+                float before = enemy._health!.CurrentHealth;
+                enemy._health.CurrentHealth = 10000;
+                Soldier.RayCastForShot(enemy.Object.FindBelow("spine2")!.Position - way, way);
+                lost = 10000 - enemy._health.CurrentHealth;
+                enemy._health.CurrentHealth = before;
+            }
+        EnemyController.DisableAllEnemyDamage = true;
+        return lost;
+    }
+
+    static bool Badge => Level.currentInGame!.gameObjects[5].Active;
+
+    [Fact]
+    public void Loot_buys_a_gun_and_levels_that_the_next_shot_shows_and_a_restart_keeps()
+    {
+        using var game = GunTests.Fight();
+        Assert.Equal(22, Hit(), 0.1f);
+        Assert.False(Badge);
+
+        var enemy = Level._enemyLevelManager!._allEnemyList[0];
+        var money = (SpawnableItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Money"];
+        RewardsManager.Instance!.SpawnReward(enemy.Object.Position, money, 500);
+        game.Run(0.5f);
+        var loot = World.Find<InGameShootable>()!;
+        Soldier.RayCastForShot(loot.Object.Position - Vector3.UnitZ, Vector3.UnitZ);
+        game.Until(() => Owned.GetQuantity("Money") == 500, 10);
+        Assert.True(Badge);
+
+        OpenBackpack(game);
+        ChooseCard(game, "Patrol Pistol");
+        game.Tap("Buy");
+        game.Run(0.5f);
+        Assert.Equal(100, Owned.GetQuantity("Money"));
+        game.Tap("Equip");
+        game.Run(0.5f);
+        game.Tap("Upgrade it");
+        game.Run(1);
+        Assert.Equal(50, Owned.GetQuantity("Money"));
+        game.Tap("Close");
+        game.Until(() => Level.IsInputActive && !InventoryMenu.Instance.Alive(), 5);
+
+        var pistol = Owned.GetItemEntry("Patrol Pistol")!;
+        Assert.Equal(2, pistol.currentLevel);
+        Assert.Equal(GunType.Pistol, Soldier.CurrentGun!.GunItem!.GunType);
+        float stronger = pistol.statCurrentValues["Damage"];
+        Assert.InRange(stronger, 47, 60);
+        Assert.Equal(stronger, Hit(), 0.1f);
+
+        game.Run(1);
+        game.Restart();
+        game.Load("Main");
+        game.Until(() => Soldier.CurrentGun.Alive(), 30);
+        Assert.Equal("Patrol Pistol", Soldier.CurrentGun!.GunItem!.Name);
+        Assert.Equal(stronger, Soldier.CurrentGun.Damage, 0.1f);
+        Assert.Equal(50, Owned.GetQuantity("Money"));
+    }
+
+    [Fact]
+    public void A_slip_of_the_finger_costs_nothing()
+    {
+        using var game = GunTests.Fight();
+        Owned.AddItem("Money", 800);
+        Owned.AddItem("Food", 3);
+        (Soldier.hunger, Soldier.thirst) = (10, 10);
+        game.Run(1);
+
+        // Two taps on the backpack: one window, and play goes on after it.
+        game.Tap("Backpack");
+        Level.OpenInventoryInGame(null);
+        game.Run(1);
+        game.Tap("Equipment");
+        game.Run(0.7f);
+
+        ChooseCard(game, "Patrol Pistol");
+        var buy = Details.buttons[4].Get<Rect>()!.Centre;
+        for (int i = 0; i < 4; i++)
+        {
+            game.Press(buy.X, buy.Y).Lift();
+            game.Frames(3);
+        }
+        Assert.Equal(400, Owned.GetQuantity("Money"));
+
+        game.Run(0.5f);
+        for (int i = 0; i < 3; i++)
+        {
+            Press(game, Details.buttons[0]);
+            game.Frames(3);
+        }
+        Assert.Equal(350, Owned.GetQuantity("Money"));
+        Assert.Equal(2, Owned.GetItemEntry("Patrol Pistol")!.currentLevel);
+
+        // Neither an empty purse nor the highest level lets anything go.
+        game.Run(0.5f);
+        Owned.RemoveItem("Money", 340);
+        game.Run(0.5f);
+        Press(game, Details.buttons[0]);
+        Assert.Equal(10, Owned.GetQuantity("Money"));
+        Owned.AddItem("Money", 1_000_000);
+        var entry = Owned.GetItemEntry("Patrol Pistol")!;
+        while (!entry.isMaxLevel)
+        {
+            game.Run(0.4f);
+            Press(game, Details.buttons[0]);
+        }
+        game.Run(0.4f);
+        int left = Owned.GetQuantity("Money");
+        Press(game, Details.buttons[0]);
+        Assert.Equal((20, left), (entry.currentLevel, Owned.GetQuantity("Money")));
+
+        ChooseCard(game, "Food");
+        Press(game, Details.buttons[6]);
+        Press(game, Details.buttons[6]);
+        Assert.Equal(2, Owned.GetQuantity("Food"));
+        Assert.Equal(60, Soldier.hunger, 1f);
+
+        game.Tap("Close");
+        game.Run(1);
+        Assert.False(InventoryMenu.Instance.Alive());
+        Assert.True(Level.IsInputActive);
+    }
+}

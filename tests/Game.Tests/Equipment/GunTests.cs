@@ -1,0 +1,164 @@
+using Duskline.Framework;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests.Equipment;
+
+/// <summary>In a fight that nobody can end, so that only the guns matter.</summary>
+public class GunTests
+{
+    static GameManager Level => GameManager.Instance!;
+    static PlayerManager Soldier => Level._playerManager!;
+    static EquipmentManager Guns => EquipmentManager.Instance!;
+    static KVR_Inventory Owned => KVR_InventoryInstance.Instance!.DefaultInventory!;
+
+    static GunItem Item(string name) => (GunItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase[name];
+
+    static readonly string[] all = ["Ranger Rifle", "Patrol Pistol", "Ridge Sniper"];
+
+    internal static TestHost Fight(int seed = 1)
+    {
+        var game = new TestHost(seed);
+        game.Load("Main");
+        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
+        game.Run(2);
+        game.Tap("Play");
+        game.Until(() => Soldier.isInTrigger && Level.IsInputActive && Soldier.CurrentGun.Alive(), 40);
+        EnemyController.DisableAllEnemyDamage = true;
+        Soldier.characterOnboardingCompleted = Soldier.gunOnboardingCompleted = Soldier.statusOnboardingCompleted = true;
+        game.Run(1);
+        return game;
+    }
+
+    static void StayWell()
+    {
+        Soldier._health!.Health = Soldier._health.MaxHealth;
+        (Soldier.hunger, Soldier.thirst) = (Soldier.maxHunger, Soldier.maxThirst);
+    }
+
+    [Theory]
+    [InlineData("Ranger Rifle", 6, "gun_rifle_shot")]
+    [InlineData("Patrol Pistol", 3, "gun_pistol_shot")]
+    [InlineData("Ridge Sniper", 1, "gun_sniper_shot")]
+    public void Each_gun_has_its_own_pace_and_voice(string name, float shotsPerSecond, string voice)
+    {
+        using var game = Fight();
+        Guns.Unlock(Item(name), false);
+        Guns.Slot(0, Item(name));
+        Guns.SpawnSlottedGuns();
+        game.Until(() => Soldier.CurrentGun.OrNull()?.GunItem?.Name == name, 2);
+        game.Run(0.5f);
+        game.Press(960, 540);
+        game.Until(() => Soldier._TotalShot > 0, 2);
+        Assert.Contains(game.Heard, sound => sound.Clip?.ToString()?.Contains(voice) == true);
+        int before = Soldier._TotalShot;
+        game.Run(3);
+        Assert.Equal(shotsPerSecond * 3, Soldier._TotalShot - before, 1.5f);
+    }
+
+    [Fact]
+    public void Whatever_he_does_with_his_guns_he_can_always_shoot_again()
+    {
+        using var game = Fight(seed: 11);
+        TestFinger? finger = null;
+        var done = new List<string>();
+        var chance = new Chance(7);
+        for (int sequence = 0; sequence < 1000; sequence++)
+        {
+            StayWell();
+            done.Clear();
+            for (int step = 0; step < 4; step++)
+            {
+                done.Add(Do(chance.Range(0, 14)));
+                game.Frames(chance.Range(0, 4));
+            }
+            if (sequence % 20 == 19)
+                ShootsAgain(sequence);
+        }
+
+        string Do(int what)
+        {
+            var gun = Item(all[chance.Range(0, all.Length)]);
+            switch (what)
+            {
+                case 0:
+                case 1:
+                case 2:
+                    int slot = chance.Range(-1, 3);
+                    Guns.TryEquipGun(slot);
+                    return $"takes slot {slot}";
+                case 3:
+                case 4:
+                    Soldier.Reload();
+                    return "reloads";
+                case 5:
+                case 6:
+                    if (finger is null)
+                        finger = game.Press(960, 540);
+                    else
+                    {
+                        finger.Lift();
+                        finger = null;
+                    }
+                    return finger is null ? "hides" : "leans out";
+                case 7:
+                    Owned.RemoveItem(EquipmentManager.Bullets, Owned.GetQuantity(EquipmentManager.Bullets));
+                    if (Soldier.CurrentGun.OrNull() is { } dry)
+                        (dry.currentBullets, dry.maxBullets) = (0, 0);
+                    Soldier.TryReload();
+                    return "runs dry";
+                case 8:
+                case 9:
+                    Level.SpawnTempGun(gun);
+                    return "finds " + gun.Name;
+                case 10:
+                    Guns.AddTemporaryBullets();
+                    return "finds bullets";
+                case 11:
+                    Guns.Unlock(gun, false);
+                    Guns.Slot(0, gun);
+                    Guns.SpawnSlottedGuns();
+                    return "buys and takes " + gun.Name;
+                case 12:
+                    Guns.DestroyGunUIs();
+                    Guns.DestroyAllTempGuns();
+                    Guns.SpawnSlottedGuns();
+                    return "begins anew";
+                default:
+                    Owned.AddItem("Weapon Upgrade");
+                    return "upgrades";
+            }
+        }
+
+        void ShootsAgain(int sequence)
+        {
+            finger?.Lift();
+            finger = null;
+            StayWell();
+            game.Run(0.5f);
+            var told = $"Sequence {sequence}: {string.Join(", ", done)}";
+            var gun = Soldier.CurrentGun.OrNull();
+            Assert.True(gun.Alive() && Guns.CurrentEquippedGunInfo?.Gun == gun, told);
+            Assert.InRange(Guns.currentGunInfos.Count, 1, Guns.maxGuns);
+            var inHand = Guns.currentGunInfos.Values.Where(info => info.Gun.OrNull()?.Object.ActiveSelf == true);
+            Assert.Equal([gun], inHand.Select(info => info.Gun));
+            int shots = Soldier._TotalShot;
+            finger = game.Press(960, 540);
+            try
+            {
+                game.Until(() => Soldier._TotalShot > shots, 6);
+            }
+            catch (TimeoutException)
+            {
+                Assert.Fail($"{told}: no shot. {gun!.GunItem!.Name} {gun.currentBullets}/{gun.maxBullets}, reloading {Soldier.Reloading}, out {Soldier.IsZoomedIn}");
+            }
+            Assert.InRange(gun.currentBullets, 0, gun.magazineSize);
+            foreach (var info in Guns.currentGunInfos.Values)
+                Assert.Equal(
+                    $"{told}: {info.Gun!.currentBullets}/{info.Gun.maxBullets}",
+                    $"{told}: {info.GunUI.OrNull()?.texts[0].Text}"
+                );
+            finger.Lift();
+            finger = null;
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Reflection;
+
+namespace Duskline.Game.Tests.Equipment;
+
+/// <summary>
+/// Everything that the game still holds on to, counted by type: scene objects, tweens, textures, and everybody who
+/// listens to something.
+/// </summary>
+sealed class Holdings
+{
+    static readonly Dictionary<Type, FieldInfo[]> fields = [];
+    readonly Dictionary<Type, int> counts = [];
+    readonly Dictionary<Type, object> lastOf = [];
+    readonly Dictionary<object, object?> holders = new(ReferenceEqualityComparer.Instance);
+    readonly Queue<object> open = new();
+
+    /// <summary>Types of which there are so many more than before, each with somebody who holds the last one.</summary>
+    public IEnumerable<string> Since(Holdings before, int more) =>
+        counts
+            .Where(now => now.Value - before.counts.GetValueOrDefault(now.Key) >= more)
+            .OrderByDescending(now => now.Value)
+            .Select(now => $"{now.Value - before.counts.GetValueOrDefault(now.Key)} {WayTo(lastOf[now.Key])}");
+
+    string WayTo(object? thing)
+    {
+        var way = new List<string>();
+        for (; thing is not null; thing = holders.GetValueOrDefault(thing))
+            way.Add(thing is Delegate call ? $"{call.Method.DeclaringType}.{call.Method.Name}" : thing.GetType().ToString());
+        return string.Join(" < ", way.Take(12));
+    }
+
+    public Holdings()
+    {
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            if (IsOurs(assembly))
+                foreach (var type in assembly.GetTypes())
+                    if (!type.ContainsGenericParameters)
+                        foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+                            if (!field.IsLiteral && !field.FieldType.IsByRefLike)
+                                Note(field.GetValue(null), null);
+        while (open.TryDequeue(out var thing))
+        {
+            counts[thing.GetType()] = counts.GetValueOrDefault(thing.GetType()) + 1;
+            lastOf[thing.GetType()] = thing;
+            if (thing is Array array)
+            {
+                if (!array.GetType().GetElementType()!.IsPrimitive)
+                    foreach (var element in array)
+                        Note(element, thing);
+            }
+            else if (thing is Delegate heard)
+                foreach (var one in heard.GetInvocationList())
+                {
+                    Note(one, thing);
+                    Note(one.Target, one);
+                }
+            else
+                foreach (var field in FieldsOf(thing.GetType()))
+                    Note(field.GetValue(thing), thing);
+        }
+    }
+
+    void Note(object? value, object? holder)
+    {
+        if (value is null or string or Type or MemberInfo or Assembly or Thread || value.GetType().IsPrimitive)
+            return;
+        if (holders.TryAdd(value, holder))
+            open.Enqueue(value);
+    }
+
+    static bool IsOurs(Assembly assembly) =>
+        assembly.GetName().Name is "Duskline.Engine" or "Duskline.Framework" or "Duskline.Game";
+
+    static FieldInfo[] FieldsOf(Type type)
+    {
+        if (fields.TryGetValue(type, out var known))
+            return known;
+        var found = new List<FieldInfo>();
+        for (var t = type; t is not null && t != typeof(object); t = t.BaseType)
+            found.AddRange(
+                t.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                    .Where(field => !field.FieldType.IsPrimitive && !field.FieldType.IsPointer && !field.FieldType.IsEnum)
+            );
+        return fields[type] = [.. found];
+    }
+}
