@@ -9,6 +9,9 @@ public sealed unsafe partial class Renderer
         smooth = new("smooth");
     int[]? places;
 
+    /// The developed picture where it is smaller than the window.
+    uint small;
+
     void Fill(uint target, int width, int height)
     {
         Gl.BindFramebuffer(Gl.Framebuffer, target);
@@ -52,7 +55,7 @@ public sealed unsafe partial class Renderer
         {
             // Developing the small picture and letting the copy enlarge it is cheaper than the other way round.
             Fill(t.Toned);
-            uint small = t.Toned.Target;
+            small = t.Toned.Target;
             if (Now.SmoothEdges)
             {
                 Use(smooth);
@@ -61,9 +64,7 @@ public sealed unsafe partial class Renderer
                 Fill(t.Scene); // its light is developed already, so it is free
                 small = t.Scene.Target;
             }
-            Gl.BindFramebuffer(Gl.ReadFramebuffer, small);
-            Gl.BindFramebuffer(Gl.DrawFramebuffer, 0);
-            Gl.BlitFramebuffer(0, 0, t.Width, t.Height, 0, 0, windowWidth, windowHeight, Gl.ColourBit, Gl.Linear);
+            Enlarge();
         }
         else if (Now.SmoothEdges)
         {
@@ -75,6 +76,14 @@ public sealed unsafe partial class Renderer
         }
         else
             Fill(0, windowWidth, windowHeight);
+    }
+
+    void Enlarge()
+    {
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, small);
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, 0);
+        var t = targets;
+        Gl.BlitFramebuffer(0, 0, t.Width, t.Height, 0, 0, windowWidth, windowHeight, Gl.ColourBit, Gl.Linear);
     }
 
     void SmearSky(Vector2 sun)

@@ -37,6 +37,7 @@ public sealed unsafe partial class Renderer
     Detail detail = new();
     int windowWidth,
         windowHeight;
+    bool hasPicture;
 
     public Settings Now { get; private set; }
 
@@ -118,6 +119,7 @@ public sealed unsafe partial class Renderer
                 Math.Max(16, (int)(windowHeight * Now.Scale)),
                 Now.Samples
             );
+            hasPicture = false;
         }
         FreePreviews(all: false);
         picture.Prepare();
@@ -141,8 +143,15 @@ public sealed unsafe partial class Renderer
                 DrawInto(target, view);
             else
             {
-                DrawView(view, targets.World, targets.Width, targets.Height);
-                Develop(view);
+                bool stays = view.Stays && hasPicture;
+                if (!stays)
+                    DrawView(view, targets.World, targets.Width, targets.Height);
+                hasPicture = true;
+                // A small picture was painted over with its developed one.
+                if (stays && targets.Width != windowWidth)
+                    Enlarge();
+                else
+                    Develop(view);
                 Enter();
             }
         }

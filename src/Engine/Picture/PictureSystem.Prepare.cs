@@ -39,6 +39,9 @@ public sealed partial class PictureSystem
             Views.Add(view);
             Aim(view, camera);
             Light(view);
+            view.Stays = Covers > 0 && camera.Target is null;
+            if (view.Stays)
+                view.Shadows = false;
             if (view.Shadows && !shadowDone)
             {
                 CastShadows(view);

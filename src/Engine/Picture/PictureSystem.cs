@@ -30,6 +30,12 @@ public sealed partial class PictureSystem : IWorldSystem
     /// <summary>The player's choice; none = what suits his machine.</summary>
     public Quality? Quality;
 
+    /// <summary>
+    /// So many windows hide nearly all of the street: its last picture stays behind them, and only stages on pages
+    /// are drawn.
+    /// </summary>
+    public int Covers;
+
     readonly Dictionary<Mesh, Group> groups = [];
 
     // Small things first, houses and ground last: what stands in front then hides pixels before they are painted.

@@ -26,6 +26,9 @@ public sealed class View
 
     /// <summary>Previews stand on plain colour: no sky, haze or cast shadows, and lights of their own.</summary>
     public bool IsPreview;
+
+    /// <summary>The picture of an earlier frame is good enough.</summary>
+    public bool Stays;
     public Color Background;
     public int Width,
         Height;

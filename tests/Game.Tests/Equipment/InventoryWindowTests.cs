@@ -22,6 +22,7 @@ public class InventoryWindowTests
         LookThroughAllPages(game, 100);
         var left = string.Join('\n', new Holdings().Since(before, more: 90));
         Assert.True(left == "", left);
+        Assert.Equal(0, PictureSystem.Here.Covers);
     }
 
     static void LookThroughAllPages(TestHost game, int times)
