@@ -136,6 +136,7 @@ public sealed partial class EnemyController
         if (!CanBeHurt)
             return;
         float taken = Taken(damage, (int)_health!.CurrentHealth);
+        ShowHit();
         _healthBar.OrNull()?.SetActive(true);
         _health.HealthDecrease(Difficulty > 0 ? taken / Difficulty : 0);
         GetDamageEvent.Raise();
