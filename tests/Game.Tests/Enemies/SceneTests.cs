@@ -1,5 +1,6 @@
 using System.Numerics;
 using Duskline.Framework;
+using Duskline.Game.Tests.Levels;
 
 namespace Duskline.Game.Tests.Enemies;
 
@@ -34,6 +35,29 @@ public class SceneTests
                 Maths.Angle(enemy.SpawnBulletPoint!.Forward, enemy.shootTransform!.Position - enemy.SpawnBulletPoint.Position)
                     < 6
             );
+    }
+
+    [Fact]
+    public void One_finger_clears_a_stop_of_five_and_saves_the_hostage()
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("five", 0);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        var stop = GameManager.Instance!._playerManager!.CurrentPlayerTrigger!;
+        game.Until(() => stop.enemySpawningDone, 5);
+        Assert.Equal(5, stop.DeadList.Count);
+        var outfits = stop.DeadList.Select(enemy => enemy.Get<EnemyCostumizer>()!.readyEnemyCharacter).Distinct();
+        Assert.True(outfits.Count() >= 3);
+        var patroller = stop.DeadList.Single(enemy => enemy._patrol.Alive());
+        game.Run(4);
+        Assert.True(patroller._patrol!.Enabled && patroller._patrol.destPoint > 0);
+
+        var hostage = World.Find<HostageController>()!;
+        var player = new ScriptedPlayer(game);
+        player.Until(() => !patroller._patrol.Enabled, 20);
+        player.Until(() => stop.DeadList.Count == 0, 120);
+        player.Until(() => hostage.Rescued, 2);
     }
 
     [Fact]

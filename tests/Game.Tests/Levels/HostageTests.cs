@@ -51,4 +51,22 @@ public class HostageTests
         Assert.Equal(fails, GameManager.Instance.IsLevelFailed);
         Assert.True(hostage.Ragdoll!.IsReleased);
     }
+
+    [Fact]
+    public void Neighbours_cower_during_the_last_fight_and_clap_after_it()
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("street_1", 2);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        var soldier = GameManager.Instance!._playerManager!;
+        var neighbours = new List<HostageController>();
+        soldier._enemyLevelManager!.Object.GetAllInChildren(neighbours);
+        Assert.All(neighbours, one => Assert.Equal("Cowers", one._animator!.State()));
+
+        soldier.CurrentPlayerTrigger!.PlayerExit();
+        game.Run(1);
+        Assert.Equal(2, neighbours.Count);
+        Assert.All(neighbours, one => Assert.Equal("Claps", one._animator!.State()));
+    }
 }
