@@ -29,6 +29,12 @@ public sealed class Canvas : CanvasPart
     /// <summary>In the scene: turned towards whoever looks, like the bar over a soldier's head.</summary>
     public bool FacesCamera;
 
+    /// <summary>
+    /// Metres. What faces the camera from farther away is drawn as large as from there, so that it can still be read;
+    /// 0 = it shrinks like everything else.
+    /// </summary>
+    public float SmallestAt;
+
     /// <summary>Draws and judges taps on a canvas in the scene. None = the main camera.</summary>
     public Camera? Camera;
 

@@ -85,7 +85,10 @@ public sealed partial class CanvasSystem
         if (!canvas.FacesCamera || !Matrix4x4.Invert(place, out var back))
             return camera.View;
         var turned = Matrix4x4.CreateFromQuaternion(camera.owner.Rotation);
-        turned = Matrix4x4.CreateScale(canvas.owner.Scale) * turned;
+        float growth = 1;
+        if (canvas.SmallestAt > 0)
+            growth = Math.Max(1, Vector3.Distance(place.Translation, camera.owner.Position) / canvas.SmallestAt);
+        turned = Matrix4x4.CreateScale(canvas.owner.Scale * growth) * turned;
         turned.Translation = place.Translation;
         return back * turned * camera.View;
     }

@@ -23,6 +23,17 @@ public sealed class AccessorizeChanger : Component
 
     protected override void OnEnable() => SelectAllCategories();
 
+    protected override void Awake()
+    {
+        foreach (var category in categories)
+            foreach (var entry in category.objects)
+                if (IsValid(entry) && entry!.objectName == "")
+                    entry.objectName = entry.target!.Name;
+    }
+
+    AccessoryCategory? Named(string name) =>
+        categories.Find(category => category.categoryName.Equals(name, StringComparison.OrdinalIgnoreCase));
+
     public void SelectAllCategories()
     {
         foreach (var category in categories)
@@ -33,7 +44,7 @@ public sealed class AccessorizeChanger : Component
 
     public void SelectByCategoryAndIndex(string category, int index)
     {
-        var found = categories.Find(c => c.categoryName == category);
+        var found = Named(category);
         if (found is null)
             Log.Warning($"AccessorizeChanger: Category not found: {category}", this);
         else if (ValidIndex(found, index) >= 0)
@@ -42,7 +53,7 @@ public sealed class AccessorizeChanger : Component
 
     public void SelectByCategoryAndObjectName(string category, string objectName)
     {
-        var found = categories.Find(c => c.categoryName.Equals(category, StringComparison.OrdinalIgnoreCase));
+        var found = Named(category);
         if (found is null)
         {
             Log.Warning($"AccessorizeChanger: Category not found: {category}", this);
@@ -62,7 +73,7 @@ public sealed class AccessorizeChanger : Component
 
     public void SelectRandomInCategory(string category)
     {
-        var found = categories.Find(c => c.categoryName == category);
+        var found = Named(category);
         if (found is null)
             Log.Warning($"AccessorizeChanger: Category not found: {category}", this);
         else if (HasAnyValidEntry(found))

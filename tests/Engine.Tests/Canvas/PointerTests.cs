@@ -183,6 +183,18 @@ public class PointerTests
         Assert.Equal(seen.X, middle.X, 0.5f);
         Assert.Equal(1080 - seen.Y, middle.Y, 0.5f);
 
+        // From twice the distance it looks just as large.
+        var canvas = sign.Get<Canvas>()!;
+        (canvas.FacesCamera, canvas.SmallestAt) = (true, 5);
+        float Width()
+        {
+            var corners = page.Game.World.System<CanvasSystem>().Draw().Vertices;
+            return MathF.Abs(corners[2].Position.X - corners[0].Position.X);
+        }
+        float width = Width();
+        soldier.Position = eye.Position + (soldier.Position - eye.Position) * 2;
+        Assert.Equal(width, Width(), 0.5f);
+
         eye.Euler = new(0, 180, 0);
         Assert.Equal(0, page.Game.World.System<CanvasSystem>().Draw().Count);
     }

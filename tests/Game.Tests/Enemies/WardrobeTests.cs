@@ -43,7 +43,7 @@ public class WardrobeTests
         changer.SelectByCategoryAndObjectName("hats", "Helmet");
         Assert.Equal("Helmet", Shown());
         changer.SelectByCategoryAndObjectName("hats", "helmet");
-        changer.SelectByCategoryAndIndex("Hats", 0);
+        changer.SelectByCategoryAndIndex("HATS", 0);
         Assert.Equal("Cap", Shown());
         Assert.Equal(
             "AccessorizeChanger: Object 'helmet' not found in category 'hats'.",
