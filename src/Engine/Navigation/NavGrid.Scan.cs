@@ -20,7 +20,23 @@ partial class NavGrid
     const int WorkPerMs = 6_000;
 
     /// <summary>A part of the world, in cells; Max is the last one.</summary>
-    record struct Area(int MinX, int MinZ, int MaxX, int MaxZ);
+    readonly record struct Area(int MinX, int MinZ, int MaxX, int MaxZ)
+    {
+        public Vector3 Min => new(MinX * CellSize, 0, MinZ * CellSize);
+        public Vector3 Max => new((MaxX + 1) * CellSize, 0, (MaxZ + 1) * CellSize);
+
+        /// <summary>This cell lies in it, or in a place that shares its memory.</summary>
+        public bool Uses(int x, int z) => ((x - MinX) & Wrap) <= MaxX - MinX && ((z - MinZ) & Wrap) <= MaxZ - MinZ;
+
+        /// <summary>Another place, so far away that the grid repeats there.</summary>
+        public bool SharesMemory(Area other) =>
+            (MinX > other.MaxX || other.MinX > MaxX || MinZ > other.MaxZ || other.MinZ > MaxZ)
+            && Meet(MinX, MaxX, other.MinX, other.MaxX)
+            && Meet(MinZ, MaxZ, other.MinZ, other.MaxZ);
+
+        static bool Meet(int min, int max, int otherMin, int otherMax) =>
+            ((otherMin - min) & Wrap) <= max - min || ((min - otherMin) & Wrap) <= otherMax - otherMin;
+    }
 
     struct UprightBox
     {
@@ -56,6 +72,9 @@ partial class NavGrid
     public void Add(Vector3 min, Vector3 max)
     {
         var area = Cover(min, max);
+        for (int i = live.Count - 1; i >= 0; i--)
+            if (live[i].SharesMemory(area))
+                Clear(live[i].Min, live[i].Max);
         if (!live.Contains(area))
             live.Add(area);
         toScan.Enqueue(area);
@@ -63,10 +82,14 @@ partial class NavGrid
 
     public void Clear(Vector3 min, Vector3 max)
     {
-        live.Remove(Cover(min, max));
+        var area = Cover(min, max);
+        live.Remove(area);
+        // A place far ahead may have this memory already.
+        var heirs = live.FindAll(area.SharesMemory);
         for (int z = Cell(min.Z); z <= Cell(max.Z - 1e-4f); z++)
         for (int x = Cell(min.X); x <= Cell(max.X - 1e-4f); x++)
-            Cells[Index(x, z)] = Ground.None;
+            if (!heirs.Exists(heir => heir.Uses(x, z)))
+                Cells[Index(x, z)] = Ground.None;
         reachable.RemoveAll(p => p.X >= min.X && p.X <= max.X && p.Z >= min.Z && p.Z <= max.Z);
         findIslands = true;
     }

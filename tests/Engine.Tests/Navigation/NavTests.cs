@@ -144,6 +144,21 @@ public sealed class NavTests : IDisposable
     }
 
     [Fact]
+    public void Ground_far_ahead_stays_when_the_ground_behind_goes()
+    {
+        // The grid repeats after 256 m: this is where it began.
+        Yard.Box(new(0, -0.5f, 270), new(24, 1, 60), layer: 6);
+        Nav.MarkReachable(new(0, 0, 270));
+        Nav.Add(new(-12, 0, 240), new(12, 0, 300));
+        Nav.ScanAll();
+        Assert.NotNull(Nav.Nearest(new(0, 0, 290), 0));
+        Nav.Clear(new(-12, 0, 0), new(12, 0, 40));
+        soldier.Teleport(new(0, 0, 245));
+        soldier.Destination = new(0, 0, 290);
+        Until(() => soldier.ReachedDestination);
+    }
+
+    [Fact]
     public void New_ground_becomes_walkable_while_the_game_runs()
     {
         Yard.Box(new(0, -0.5f, 60), new(24, 1, 40), layer: 6);
