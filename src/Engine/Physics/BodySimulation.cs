@@ -16,6 +16,12 @@ sealed partial class BodySimulation(PhysicsSystem physics) : IBroadPhaseFilter
     const int StatuesPerStep = 40;
     const float Friction = 0.6f;
 
+    /// <summary>Metres.</summary>
+    const float Moved = 1e-3f;
+
+    /// <summary>Metres for each metre from the middle of the world.</summary>
+    const float Inexact = 4e-6f;
+
     Jitter2.World? package;
     readonly List<Body> bodies = [];
     readonly List<Collider> changed = [];
@@ -93,7 +99,9 @@ sealed partial class BodySimulation(PhysicsSystem physics) : IBroadPhaseFilter
     {
         var turn = body.Object.Rotation;
         var middle = body.Object.Position + Vector3.Transform(body.Middle, turn);
-        bool moved = Vector3.DistanceSquared(middle, body.Shown.Middle) > 1e-6f;
+        // Far from where the road began, places come back from the tree of objects less exactly.
+        float exact = Moved + Inexact * (MathF.Abs(middle.X) + MathF.Abs(middle.Z));
+        bool moved = Vector3.DistanceSquared(middle, body.Shown.Middle) > exact * exact;
         bool turned = MathF.Abs(Quaternion.Dot(turn, body.Shown.Turn)) < 0.99999f;
         if (!moved && !turned)
             return;

@@ -66,7 +66,10 @@ public sealed partial class SceneObject
             Settle();
             return rotation;
         }
-        set => LocalRotation = parent is null ? value : Quaternion.Conjugate(parent.Rotation) * value;
+        // Kept at length 1: what reads and writes it in every frame would shrink it to nothing, limb by limb.
+        set =>
+            LocalRotation =
+                parent is null ? value : Quaternion.Normalize(Quaternion.Conjugate(parent.Rotation) * value);
     }
 
     /// <summary>Degrees in the world: pitch, yaw, roll. Read back in 0..360.</summary>

@@ -7,6 +7,22 @@ public sealed class TreeTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
+    public void Turning_a_limb_back_to_where_it_is_never_wears_it_out()
+    {
+        var bones = new List<SceneObject> { World.New("Body") };
+        for (int i = 0; i < 6; i++)
+        {
+            // Rounding leaves every turn a little too short.
+            bones[^1].LocalRotation = Quaternion.CreateFromYawPitchRoll(i, 0.3f, 1) * 0.99999f;
+            bones.Add(World.New($"Bone {i}", bones[^1]));
+        }
+        for (int frame = 0; frame < 2000; frame++)
+            foreach (var bone in bones)
+                bone.Rotation = bone.Rotation;
+        Assert.InRange(bones[^1].Rotation.Length(), 0.99f, 1.01f);
+    }
+
+    [Fact]
     public void Looking_up_goes_self_first_depth_first_and_by_sibling()
     {
         var hud = World.New("HUD");
