@@ -140,8 +140,12 @@ public sealed partial class EnemyController
         _healthBar.OrNull()?.SetActive(true);
         _health.HealthDecrease(Difficulty > 0 ? taken / Difficulty : 0);
         GetDamageEvent.Raise();
-        if (_health.CurrentHealth < 1)
-            RagdollForce(direction);
+        if (_health.CurrentHealth >= 1)
+            return;
+        // A boss can be left with a fraction, which no further hit would take: he would lie there and hold the player.
+        if (!_isDead)
+            _health.HealthDecrease(_health.LethalDamage());
+        RagdollForce(direction);
     }
 
     /// <summary>The player's blade goes in; called by the clip.</summary>

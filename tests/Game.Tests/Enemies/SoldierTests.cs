@@ -66,6 +66,16 @@ public class SoldierTests
         Assert.False(soldier.Alive() || gun.Alive());
     }
 
+    [Fact]
+    public void Boss_who_falls_is_dead_whatever_fraction_of_health_was_left()
+    {
+        using var field = new Field();
+        var boss = field.Soldier("people/boss", with: one => one.Get<RunAway>()!.progressMoves = [new() { Completed = true }]);
+        boss._health!.CurrentHealth = 20.5f;
+        boss.GetDamage(Vector3.UnitZ, boss._headBone!.Position, 500);
+        Assert.True(boss._isDead && boss.Ragdoll!.IsReleased);
+    }
+
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
     public void Knife_and_blast_kill_on_every_difficulty(int difficulty)
     {
