@@ -1,4 +1,5 @@
 using System.Numerics;
+using Duskline.Framework;
 using quillmoor.chestsytem.runtime;
 using quillmoor.uimanager.runtime;
 
@@ -15,13 +16,20 @@ sealed class ScriptedPlayer(TestHost game)
 
     /// <summary>Share of the time in the open that he dares to use.</summary>
     const float Courage = 0.8f;
-    readonly List<KVR_UIElement> windows = [];
+
+    /// <summary>Frames until he tries again what has no effect.</summary>
+    const int Patience = 60;
     TestFinger? finger;
     int rest;
+    int ignored;
 
     /// <summary>Leans out and dreams until they get him.</summary>
     public bool IsReckless;
+
+    /// <summary>Looks into the backpack after each chest and makes the soldier and his gun better.</summary>
+    public bool BuysUpgrades { get; init; }
     public int ChestsOpened { get; private set; }
+    public int Upgrades { get; private set; }
 
     GameManager Level => GameManager.Instance!;
     PlayerManager Soldier => Level._playerManager!;
@@ -65,18 +73,20 @@ sealed class ScriptedPlayer(TestHost game)
         }
         finger.Lift();
         finger = null;
-        rest = 40;
+        (rest, ignored) = (40, 0);
     }
 
     void Fight(Vector3 target)
     {
         finger ??= game.Press(Screen.Width / 2, Screen.Height / 2);
-        if (IsReckless)
+        // Held since before the last run it does nothing.
+        ignored = Soldier.IsZoomedIn ? 0 : ignored + 1;
+        if (IsReckless && ignored <= Patience)
         {
             finger.Drag(0, 0.002f); // looks at the clouds
             return;
         }
-        if (Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading)
+        if (Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading || ignored > Patience)
         {
             Hide();
             return;
@@ -158,10 +168,33 @@ sealed class ScriptedPlayer(TestHost game)
             }
             ChestsOpened++;
         }
+        if (popup.Alive() && BuysUpgrades)
+            BuyUpgrades();
         if (popup.Alive() && popup.gameObjects[0].Active)
             game.Tap("Continue");
         else if (popup.Alive())
             game.Tap("Close");
+        game.Frames(30);
+    }
+
+    /// <summary>In the backpack, which the window with the chest leads to.</summary>
+    void BuyUpgrades()
+    {
+        game.Frames(30);
+        game.Tap("Inventory");
+        game.Frames(60);
+        foreach (var (page, item) in new[] { ("Character", "Character"), ("Equipment", "Ranger Rifle") })
+        {
+            game.Tap(page);
+            game.Frames(60);
+            while (Level.IsUpgradable((KVR_StatItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase[item]))
+            {
+                game.Tap("Upgrade it");
+                game.Frames(60);
+                Upgrades++;
+            }
+        }
+        Press(Level.activeInventoryMenu!.closeButtons[0]);
         game.Frames(30);
     }
 
@@ -181,6 +214,8 @@ sealed class ScriptedPlayer(TestHost game)
         + $"in cover spot {Soldier.isInTrigger}, zoomed {Soldier.IsZoomedIn}, reloading {Soldier.Reloading}, "
         + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed}, "
         + $"{Soldier.CurrentGun.OrNull()?.currentBullets} bullets, input {Level.IsInputActive}, "
-        + $"hint {Soldier.isOnboardingOpen}, windows: "
-        + string.Join(", ", KVR_UIManager.Instance!.defaultPopupParent!.Children.Select(window => window.Name));
+        + $"hint {Soldier.isOnboardingOpen}, at {Soldier.CurrentPlayerTrigger}, windows: "
+        + string.Join(", ", KVR_UIManager.Instance!.defaultPopupParent!.Children.Select(window => window.Name))
+        + ", to kill: "
+        + string.Join(", ", Soldier.CurrentPlayerTrigger.OrNull()?.DeadList.Select(one => $"{one} at {one.Object.Position}") ?? []);
 }
