@@ -58,7 +58,7 @@ while [ $# -gt 0 ]; do
   case $step in
     wait) sleep "$1"; shift ;;
     see) see "$1"; shift ;;
-    click) xdotool mousemove --window "$(window)" "$1" "$2" sleep "$tap" mousedown 1 sleep "$tap" mouseup 1; shift 2 ;;
+    click) xdotool mousemove --window "$(window)" "$1" "$2" sleep "$tap" mousedown 1 sleep "$tap" mouseup 1 sleep "$tap"; shift 2 ;;
     hold) xdotool mousemove --window "$(window)" "$1" "$2" sleep "$tap" mousedown 1 sleep "$3" mouseup 1; shift 3 ;;
     key) xdotool keydown "$1" sleep "$tap" keyup "$1"; shift ;;
     shot) timeout -k 5 20 import -window "$(window)" "$1" || lost "No picture: $1"; shift ;;

@@ -17,6 +17,9 @@ public sealed class DeviceInput
     /// The first movement after focus is a jump from where the pointer was before.
     bool jumps = true;
 
+    /// It rested in the last frame. Who clicks and moves on within one slow frame means what he clicked.
+    bool rests;
+
     /// Where the pointer went into hiding; it comes back there.
     Vector2 hidAt;
 
@@ -67,6 +70,11 @@ public sealed class DeviceInput
     void ReadMouse()
     {
         var delta = Raylib.GetMouseDelta();
+        bool lifted = Raylib.IsMouseButtonReleased(MouseButton.Left);
+        if (lifted && rests)
+            input.Lift(InputSystem.Mouse);
+        lifted &= !rests;
+        rests = delta == default;
         if (captured)
         {
             if (!jumps)
@@ -77,7 +85,7 @@ public sealed class DeviceInput
         jumps &= delta == default;
         if (Raylib.IsMouseButtonPressed(MouseButton.Left))
             input.Press(InputSystem.Mouse, ToCanvas(Raylib.GetMousePosition()));
-        if (Raylib.IsMouseButtonReleased(MouseButton.Left))
+        if (lifted)
             input.Lift(InputSystem.Mouse);
         if (Raylib.GetMouseWheelMove() is not 0 and var notches)
             input.Wheel(notches);
