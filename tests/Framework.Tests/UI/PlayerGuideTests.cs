@@ -50,6 +50,8 @@ public class PlayerGuideTests
         using var screen = new GameScreen();
         var place = MakeButton(() => { }).Object;
         var landed = new List<string>();
+        screen.Game.Log.Expect("Failed to load prefab 'no/such'");
+        GameScreen.Manager.Unlock("Lost", new AssetRef<Template>("no/such"), place); // holds up nobody
         foreach (var name in (string[])["News", "News", "Radio"])
             GameScreen.Manager.Unlock(
                 name,
@@ -61,6 +63,7 @@ public class PlayerGuideTests
                     landed.Add(name);
                 }
             );
+        screen.Game.Run(1);
         for (var i = 0; i < 2; i++)
         {
             screen.Game.Run(1);
@@ -98,6 +101,8 @@ public class PlayerGuideTests
             Assert.Equal(height, shelf.Height);
         }
 
+        World.New("Second manager").Add<KVR_UIManager>(); // goes at once, and takes nothing along
+        screen.Game.Frames(2);
         var found = false;
         KVR_RewardsScreenUIManager.OnRewardsScreenPreClosed(
             () => found = KVR_RewardsScreenUIManager.TryFindRewardUI("Money", out _)

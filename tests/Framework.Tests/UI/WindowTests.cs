@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Duskline.Framework;
 
 namespace Duskline.Tests.UI;
 
@@ -151,6 +152,32 @@ public class WindowTests
         Assert.Equal((true, "Second"), (shown[1].Object.Active, shown[1].texts[0].Text));
         screen.Game.Run(0.7f);
         Assert.Equal((true, false), (shown[1].Alive(), shown[1].Object.Active));
+    }
+
+    [Fact]
+    public void A_button_slides_to_its_place_and_answers_the_pointer_with_its_size()
+    {
+        using var screen = new GameScreen();
+        var home = World.New("Corner", GameScreen.Windows);
+        home.SetActive(false);
+        var rect = home.Add<Rect>();
+        (rect.Anchor, rect.At, rect.Size) = (Anchor.TopRight, new(-40, -30), new(200, 80));
+        home.Add<Box>().Catches = true;
+        home.Add<KVR_UIButton>();
+        var feel = home.Add<KVR_UIButtonAnimationExtensions>();
+        (feel.onEnabledAnimationOptions.slide, feel.useHoverAnimation) = (true, true);
+        feel.buttonHoverAnimationOptions.scaleType = ScaleType.DEFAULT;
+        home.SetActive(true);
+        screen.Game.Run(0.5f);
+        Assert.Equal(new Vector2(-40, -30), rect.At);
+
+        var pointer = World.Current.System<InputSystem>();
+        foreach (var (place, size) in ((Vector3, float)[])[(rect.Centre, 1.1f), (default, 1)])
+        {
+            pointer.Place(InputSystem.Mouse, place.AsVector2());
+            screen.Game.Run(0.5f);
+            Assert.Equal(size, home.LocalScale.X, 0.001f);
+        }
     }
 
     [Fact]
