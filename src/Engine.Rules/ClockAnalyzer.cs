@@ -30,7 +30,13 @@ public sealed class ClockAnalyzer : DiagnosticAnalyzer
             OperationKind.Invocation
         );
         context.RegisterOperationAction(
-            c => Check(c, ((IObjectCreationOperation)c.Operation).Constructor, "CancellationTokenSource", ".ctor"),
+            c =>
+                Check(
+                    c,
+                    ((IObjectCreationOperation)c.Operation).Constructor,
+                    "CancellationTokenSource",
+                    ".ctor"
+                ),
             OperationKind.ObjectCreation
         );
     }

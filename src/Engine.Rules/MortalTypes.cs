@@ -43,7 +43,9 @@ sealed class MortalTypes
     HashSet<ISymbol> FindInterfaces(Compilation compilation)
     {
         var found = new HashSet<ISymbol>(SymbolEqualityComparer.Default);
-        foreach (var assembly in compilation.SourceModule.ReferencedAssemblySymbols.Append(compilation.Assembly))
+        foreach (
+            var assembly in compilation.SourceModule.ReferencedAssemblySymbols.Append(compilation.Assembly)
+        )
             if (KnowsEngine(assembly))
                 AddInterfaces(assembly.GlobalNamespace, found);
         return found;
@@ -65,5 +67,7 @@ sealed class MortalTypes
 
     bool KnowsEngine(IAssemblySymbol assembly) =>
         SymbolEqualityComparer.Default.Equals(assembly, root.ContainingAssembly)
-        || assembly.Modules.Any(module => module.ReferencedAssemblies.Contains(root.ContainingAssembly.Identity));
+        || assembly.Modules.Any(module =>
+            module.ReferencedAssemblies.Contains(root.ContainingAssembly.Identity)
+        );
 }

@@ -22,6 +22,13 @@ public sealed class AimIK : BoneSolver
     internal override void Solve()
     {
         if (Weight > 0 && Aimed.Alive() && Target.Alive())
-            BoneChain.Aim(Bones, Aimed.Position, Aimed.Forward, Target.Position, Math.Min(Weight, 1), MostDegrees);
+            BoneChain.Aim(
+                Bones,
+                Aimed.Position,
+                Aimed.Forward,
+                Target.Position,
+                Math.Min(Weight, 1),
+                MostDegrees
+            );
     }
 }

@@ -67,7 +67,10 @@ public sealed partial class Animator
             try
             {
                 if (!ClipCall.Raise(Object, events[i]) && missing.Add((controller!, events[i].Operation)))
-                    Log.Warning($"no component on or above {Object} has the operation {events[i].Operation}", this);
+                    Log.Warning(
+                        $"no component on or above {Object} has the operation {events[i].Operation}",
+                        this
+                    );
             }
             catch (Exception error)
             {

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Moves the bones below its object as its controller says. Switched off, the bones stay as they are and code may
-/// move them.
+/// Moves the bones below its object as its controller says. Switched off, the bones stay as they are and code
+/// may move them.
 /// </summary>
 public sealed partial class Animator : Component
 {

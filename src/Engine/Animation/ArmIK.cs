@@ -56,7 +56,10 @@ public sealed class ArmIK : BoneSolver
             return;
         var (collar, joint) = (arm.Parent!, arm.Parent!.Position);
         var now = arm.Position - joint;
-        float degrees = Math.Min(missing / Math.Max(now.Length(), 0.05f) * Maths.RadiansToDegrees, MostStretch);
+        float degrees = Math.Min(
+            missing / Math.Max(now.Length(), 0.05f) * Maths.RadiansToDegrees,
+            MostStretch
+        );
         var turn = Maths.RotateTowards(Quaternion.Identity, Maths.FromTo(now, goal - joint), degrees * 1.2f);
         collar.Rotation = turn * collar.Rotation;
     }
@@ -93,7 +96,8 @@ public sealed class ArmIK : BoneSolver
         forearm.Rotation = foreTurn;
     }
 
-    static Vector3 Across(Vector3 vector, Vector3 line) => Maths.Normalize(vector - line * Vector3.Dot(vector, line));
+    static Vector3 Across(Vector3 vector, Vector3 line) =>
+        Maths.Normalize(vector - line * Vector3.Dot(vector, line));
 
     static Quaternion Turn(Vector3 from, Vector3 fromSide, Vector3 to, Vector3 toSide) =>
         Maths.LookRotation(to, toSide) * Quaternion.Conjugate(Maths.LookRotation(from, fromSide));

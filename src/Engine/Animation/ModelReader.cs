@@ -6,8 +6,8 @@ using GltfNode = SharpGLTF.Schema2.Node;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Turns a .glb file into a <see cref="Model"/>. The file's world is right-handed and its models face +z, so x is
-/// mirrored everywhere, and two corners of each triangle change places to keep the front in front.
+/// Turns a .glb file into a <see cref="Model"/>. The file's world is right-handed and its models face +z, so
+/// x is mirrored everywhere, and two corners of each triangle change places to keep the front in front.
 /// </summary>
 sealed class ModelReader
 {
@@ -80,7 +80,10 @@ sealed class ModelReader
         foreach (var node in nodes)
         {
             var turns = animation.FindRotationChannel(node)?.GetRotationSampler()?.CreateCurveSampler(true);
-            var places = animation.FindTranslationChannel(node)?.GetTranslationSampler()?.CreateCurveSampler(true);
+            var places = animation
+                .FindTranslationChannel(node)
+                ?.GetTranslationSampler()
+                ?.CreateCurveSampler(true);
             if (turns is null && places is null)
                 continue;
             var rotations = new Quaternion[turns is null ? 0 : frames];

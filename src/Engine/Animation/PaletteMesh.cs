@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Reads triangles whose corners point to colours in a palette picture. These become vertex colours, darkened by the
-/// baked occlusion: no texture is left to bind.
+/// Reads triangles whose corners point to colours in a palette picture. These become vertex colours, darkened
+/// by the baked occlusion: no texture is left to bind.
 /// </summary>
 static class PaletteMesh
 {

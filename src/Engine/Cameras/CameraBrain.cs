@@ -64,8 +64,8 @@ public sealed class CameraBrain : Component
     }
 
     /// <summary>
-    /// A camera that flies on from another place goes off and comes back a frame later. Turning to another one in
-    /// between would smear the picture, so the last view stays for a frame.
+    /// A camera that flies on from another place goes off and comes back a frame later. Turning to another
+    /// one in between would smear the picture, so the last view stays for a frame.
     /// </summary>
     bool Holds(VirtualCamera? best)
     {

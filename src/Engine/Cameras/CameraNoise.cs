@@ -21,7 +21,8 @@ public sealed class CameraNoise : Component
         if (Profile is null || AmplitudeGain == 0)
             return view;
         var turn = Maths.FromEuler(Sum(Profile.Rotation, 3) * AmplitudeGain);
-        var move = Sum(Profile.Position, 0) * AmplitudeGain + PivotOffset - Vector3.Transform(PivotOffset, turn);
+        var move =
+            Sum(Profile.Position, 0) * AmplitudeGain + PivotOffset - Vector3.Transform(PivotOffset, turn);
         return new(view.Position + Vector3.Transform(move, view.Rotation), view.Rotation * turn, view.Fov);
     }
 

@@ -110,7 +110,12 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
         if (Lip.Alive())
             Lip.Object.GetAllInChildren(lips);
         foreach (var graphic in faces)
-            graphic.tone = new(HoverLight * Ease(hover) + PressLight * Ease(press), Ease(hover), shownOff, false);
+            graphic.tone = new(
+                HoverLight * Ease(hover) + PressLight * Ease(press),
+                Ease(hover),
+                shownOff,
+                false
+            );
         foreach (var graphic in lips)
             graphic.tone = new(0, Ease(hover), false, shownOff);
         if (!Face.Alive())

@@ -30,8 +30,8 @@ public sealed class Canvas : CanvasPart
     public bool FacesCamera;
 
     /// <summary>
-    /// Metres. What faces the camera from farther away is drawn as large as from there, so that it can still be read;
-    /// 0 = it shrinks like everything else.
+    /// Metres. What faces the camera from farther away is drawn as large as from there, so that it can still
+    /// be read; 0 = it shrinks like everything else.
     /// </summary>
     public float SmallestAt;
 

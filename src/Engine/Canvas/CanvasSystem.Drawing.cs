@@ -3,7 +3,14 @@ namespace Duskline.Engine;
 public sealed partial class CanvasSystem
 {
     /// A canvas with its own place in the drawing order.
-    readonly record struct Sheet(Rect Rect, Canvas? Canvas, int Sorting, int Order, float Alpha, bool Answers);
+    readonly record struct Sheet(
+        Rect Rect,
+        Canvas? Canvas,
+        int Sorting,
+        int Order,
+        float Alpha,
+        bool Answers
+    );
 
     readonly List<Sheet> sheets = [];
     static readonly Comparison<Sheet> byOrder = static (a, b) =>
@@ -87,7 +94,10 @@ public sealed partial class CanvasSystem
         var turned = Matrix4x4.CreateFromQuaternion(camera.owner.Rotation);
         float growth = 1;
         if (canvas.SmallestAt > 0)
-            growth = Math.Max(1, Vector3.Distance(place.Translation, camera.owner.Position) / canvas.SmallestAt);
+            growth = Math.Max(
+                1,
+                Vector3.Distance(place.Translation, camera.owner.Position) / canvas.SmallestAt
+            );
         turned = Matrix4x4.CreateScale(canvas.owner.Scale * growth) * turned;
         turned.Translation = place.Translation;
         return back * turned * camera.View;

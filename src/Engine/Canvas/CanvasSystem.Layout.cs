@@ -88,7 +88,10 @@ public sealed partial class CanvasSystem
         {
             Row row => most + row.Pad.Y + row.Pad.W,
             Column column => sum + Math.Max(0, count - 1) * column.Gap + column.Pad.Y + column.Pad.W,
-            Grid grid => Rows(grid, rect, count) * (grid.Cell.Y + grid.Gap.Y) - grid.Gap.Y + grid.Pad.Y + grid.Pad.W,
+            Grid grid => Rows(grid, rect, count) * (grid.Cell.Y + grid.Gap.Y)
+                - grid.Gap.Y
+                + grid.Pad.Y
+                + grid.Pad.W,
             _ => WantedBy(rect, rect.width).Y,
         };
     }

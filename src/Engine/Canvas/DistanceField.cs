@@ -11,7 +11,13 @@ static class DistanceField
     static List<(float x, int turn)>? crossings;
 
     /// <summary>Writes the drawing into its cell of the target picture.</summary>
-    public static void Bake(Drawing drawing, in GlyphAtlas.Cell cell, float embolden, byte[] target, int stride)
+    public static void Bake(
+        Drawing drawing,
+        in GlyphAtlas.Cell cell,
+        float embolden,
+        byte[] target,
+        int stride
+    )
     {
         float scale = cell.TexelsPerUnit,
             reach = cell.Reach,

@@ -3,8 +3,9 @@ namespace Duskline.Engine;
 public sealed partial class DrawList
 {
     /// <summary>
-    /// A whole text, its upper left corner at a place in the rectangle's units. Most of what a page draws is letters,
-    /// so they have a way of their own past everything that only turned or partly filled shapes need.
+    /// A whole text, its upper left corner at a place in the rectangle's units. Most of what a page draws is
+    /// letters, so they have a way of their own past everything that only turned or partly filled shapes
+    /// need.
     /// </summary>
     /// <param name="tint">Cover of letters with a colour of their own; 0 = all take the ink's.</param>
     /// <param name="snap">Small letters: one texel a pixel, all on one row, or they blur and dance.</param>

@@ -154,7 +154,8 @@ public sealed partial class DrawList
         static Vector2 Edge(float turn)
         {
             var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
-            return new Vector2(0.5f) + new Vector2(sin, -cos) * (0.5f / MathF.Max(MathF.Abs(sin), MathF.Abs(cos)));
+            return new Vector2(0.5f)
+                + new Vector2(sin, -cos) * (0.5f / MathF.Max(MathF.Abs(sin), MathF.Abs(cos)));
         }
     }
 
@@ -247,7 +248,14 @@ public sealed partial class DrawList
     }
 
     /// <summary>A drawing from the atlas, its upper left corner at (x, y).</summary>
-    internal void Field(in Plane plane, float x, float y, float unitsPerTexel, in GlyphAtlas.Cell cell, in Ink ink)
+    internal void Field(
+        in Plane plane,
+        float x,
+        float y,
+        float unitsPerTexel,
+        in GlyphAtlas.Cell cell,
+        in Ink ink
+    )
     {
         float left = x + cell.OffsetX * unitsPerTexel,
             top = y - cell.OffsetY * unitsPerTexel;
@@ -303,7 +311,14 @@ public sealed partial class DrawList
     /// Keeps the corners' size while the middle stretches. Borders wider than the rectangle shrink to fit,
     /// which closes the middle.
     /// </summary>
-    internal void Sliced(Texture texture, in Plane plane, Vector4 box, Vector4 border, float borderScale, uint color)
+    internal void Sliced(
+        Texture texture,
+        in Plane plane,
+        Vector4 box,
+        Vector4 border,
+        float borderScale,
+        uint color
+    )
     {
         float width = box.Z - box.X,
             height = box.W - box.Y;

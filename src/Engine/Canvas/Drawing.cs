@@ -28,7 +28,12 @@ public sealed class Drawing
     public static Drawing Parse(string text, float width = 24, float height = 24)
     {
         var drawing = new Drawing { Width = width, Height = height };
-        foreach (var part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        foreach (
+            var part in text.Split(
+                ';',
+                StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries
+            )
+        )
             drawing.Strokes.Add(new Reader(part).Read());
         return drawing;
     }
@@ -183,7 +188,11 @@ public sealed class Drawing
                 next++;
             while (next < text.Length && (char.IsAsciiDigit(text[next]) || text[next] == '.'))
                 next++;
-            return float.TryParse(text.AsSpan(from, next - from), CultureInfo.InvariantCulture, out float number)
+            return float.TryParse(
+                text.AsSpan(from, next - from),
+                CultureInfo.InvariantCulture,
+                out float number
+            )
                 ? number
                 : throw new FormatException($"a number is missing at character {from + 1} of '{text}'");
         }

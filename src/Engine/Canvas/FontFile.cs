@@ -37,7 +37,11 @@ sealed class FontFile
         outlines = new SKFont(typeface, UnitsPerEm) { Hinting = SKFontHinting.None, Subpixel = true };
         memory = GC.AllocateUninitializedArray<byte>(bytes.Length, pinned: true);
         bytes.CopyTo(memory, 0);
-        var blob = new Blob(Marshal.UnsafeAddrOfPinnedArrayElement(memory, 0), memory.Length, MemoryMode.ReadOnly);
+        var blob = new Blob(
+            Marshal.UnsafeAddrOfPinnedArrayElement(memory, 0),
+            memory.Length,
+            MemoryMode.ReadOnly
+        );
         face = new HarfBuzzSharp.Face(blob, 0);
         shaper = new HarfBuzzSharp.Font(face);
         shaper.SetScale((int)UnitsPerEm, (int)UnitsPerEm);

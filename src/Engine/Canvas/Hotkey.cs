@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>A key that presses the button on this object, whenever a tap on the button would do so, too.</summary>
+/// <summary>
+/// A key that presses the button on this object, whenever a tap on the button would do so, too.
+/// </summary>
 public sealed class Hotkey : Component
 {
     [Main]

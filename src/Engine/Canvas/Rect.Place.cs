@@ -80,10 +80,14 @@ public sealed partial class Rect
     public bool FromScreen(Vector2 point, Camera? camera, out Vector2 local)
     {
         Settle();
-        return World.System<CanvasSystem>().PlaneOf(this, camera).Back(CanvasSystem.ToPixels(point), out local);
+        return World
+            .System<CanvasSystem>()
+            .PlaneOf(this, camera)
+            .Back(CanvasSystem.ToPixels(point), out local);
     }
 
-    public bool Contains(Vector2 point, Camera? camera = null) => FromScreen(point, camera, out var at) && Holds(at);
+    public bool Contains(Vector2 point, Camera? camera = null) =>
+        FromScreen(point, camera, out var at) && Holds(at);
 
     internal bool Holds(Vector2 at)
     {

@@ -157,7 +157,10 @@ public sealed class Slider : Component, IPointerDown, IPointerDrag, IPointerUp
         if (Fill.Alive())
             Fill.AnchorMax = new(Share, Fill.AnchorMax.Y);
         if (Handle.Alive())
-            (Handle.AnchorMin, Handle.AnchorMax) = (new(Share, Handle.AnchorMin.Y), new(Share, Handle.AnchorMax.Y));
+            (Handle.AnchorMin, Handle.AnchorMax) = (
+                new(Share, Handle.AnchorMin.Y),
+                new(Share, Handle.AnchorMax.Y)
+            );
     }
 
     void ShowTrail()

@@ -89,12 +89,14 @@ public sealed class Bitmap : Texture
 
     public bool Released { get; private set; }
 
-    /// <summary>Gives the graphics card's copy back before the next frame. For pictures that come and go.</summary>
+    /// <summary>
+    /// Gives the graphics card's copy back before the next frame. For pictures that come and go.
+    /// </summary>
     public void Release() => Released = true;
 
     /// <summary>
-    /// From the bytes of a .png, .jpg or .webp file; none if they are no picture, or one that is wider or higher
-    /// than allowed. Any thread.
+    /// From the bytes of a .png, .jpg or .webp file; none if they are no picture, or one that is wider or
+    /// higher than allowed. Any thread.
     /// </summary>
     [LiveOrNull]
     public static Bitmap? Read(ReadOnlySpan<byte> file, int most = 8192)

@@ -1,7 +1,14 @@
 namespace Duskline.Engine;
 
 /// How a drawing is coloured this time.
-readonly record struct SpriteLook(Color Color, float Alpha, ItemTone Item, Tone State, float Bevel, Soft Shadow);
+readonly record struct SpriteLook(
+    Color Color,
+    float Alpha,
+    ItemTone Item,
+    Tone State,
+    float Bevel,
+    Soft Shadow
+);
 
 /// <summary>
 /// Paints drawings from the atlas. Small ones are baked at their very size, large ones share a few.

@@ -118,7 +118,9 @@ public sealed class Text : TextBase
             y = rect.Below + rect.Height;
         bool snap = plane.IsStraight && setSize * plane.Scale <= 40;
         if (Shadow.Blur > 0)
-            list.Letters(plane, glyphs, cells, new(x, y - Shadow.Down), Shadow.Ink(alpha * Color.A), 0, false);
+            list.Letters(
+                plane, glyphs, cells, new(x, y - Shadow.Down), Shadow.Ink(alpha * Color.A), 0, false
+            );
         var ink = new DrawList.Ink
         {
             Top = tone.Print(Color).Pack(alpha),

@@ -93,7 +93,8 @@ sealed class TextBlock
                 || tag.StartsWith("size=")
                     && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out share)
                 || tag.StartsWith("link=")
-                || tag.StartsWith("icon=") && (icon = Assets.Load<Sprite>($"ui/icons/{tag[5..]}")) is not null;
+                || tag.StartsWith("icon=")
+                    && (icon = Assets.Load<Sprite>($"ui/icons/{tag[5..]}")) is not null;
             if (!known)
                 continue; // prints as text
             Shape(from, i, face);
@@ -131,7 +132,12 @@ sealed class TextBlock
     {
         name = name.Trim('"');
         if (name.Length is 7 or 9 && name[0] == '#')
-            return uint.TryParse(name[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out tint)
+            return uint.TryParse(
+                    name[1..],
+                    NumberStyles.AllowHexSpecifier,
+                    CultureInfo.InvariantCulture,
+                    out tint
+                )
                 && (tint = Colors.FromHex(tint, name.Length == 9)) != 0;
         tint = name switch
         {
@@ -306,7 +312,12 @@ sealed class TextBlock
             {
                 var g = Glyphs[i];
                 float end = i + 1 < to && Glyphs[i + 1].Y == g.Y ? Glyphs[i + 1].X : g.X + g.Size * 0.7f;
-                if (at.X >= g.X - 4 && at.X <= end + 4 && at.Y >= g.Y - g.Size && at.Y <= g.Y + g.Size * 0.35f)
+                if (
+                    at.X >= g.X - 4
+                    && at.X <= end + 4
+                    && at.Y >= g.Y - g.Size
+                    && at.Y <= g.Y + g.Size * 0.35f
+                )
                     return id;
             }
         return null;

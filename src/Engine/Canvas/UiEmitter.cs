@@ -128,7 +128,13 @@ public sealed class UiEmitter : Graphic
             float half = Size / 2 * Math.Min(1, share * 8),
                 fade = HasTarget ? 1 : 1 - share;
             var look = new SpriteLook(Color, alpha * fade, ItemTone.Bone, default, 0, shadow);
-            SpritePainter.Paint(list, plane, Sprite, new(at.X - half, at.Y - half, at.X + half, at.Y + half), look);
+            SpritePainter.Paint(
+                list,
+                plane,
+                Sprite,
+                new(at.X - half, at.Y - half, at.X + half, at.Y + half),
+                look
+            );
         }
     }
 

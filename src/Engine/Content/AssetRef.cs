@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Names an asset that is loaded later. Content checks that it exists. Equal if it names the same.</summary>
+/// <summary>
+/// Names an asset that is loaded later. Content checks that it exists. Equal if it names the same.
+/// </summary>
 public readonly record struct AssetRef<T>
     where T : Asset
 {

@@ -26,7 +26,9 @@ sealed class AssetSystem : IWorldSystem
     public T Get<T>(string key)
         where T : Asset => Find<T>(key) ?? throw new ContentException(Library.Explain(key, typeof(T)));
 
-    /// <summary>A template's objects are built too, so that the first copy of it costs no more than others.</summary>
+    /// <summary>
+    /// A template's objects are built too, so that the first copy of it costs no more than others.
+    /// </summary>
     public T GetReady<T>(string key)
         where T : Asset
     {
@@ -81,8 +83,8 @@ sealed class AssetSystem : IWorldSystem
     public void NextFrame(Action call) => waiting.Enqueue(call);
 
     /// <summary>
-    /// Only what was asked before this frame: an answer that asks again waits for the next one. Much at once is spread
-    /// over several frames, at least one answer each.
+    /// Only what was asked before this frame: an answer that asks again waits for the next one. Much at once
+    /// is spread over several frames, at least one answer each.
     /// </summary>
     void Answer()
     {

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Everything authored, by its path below <c>content/</c> without ending. There is one object per asset in a game,
-/// whatever the road to it: what play changes in it, everybody sees.
+/// Everything authored, by its path below <c>content/</c> without ending. There is one object per asset in a
+/// game, whatever the road to it: what play changes in it, everybody sees.
 /// </summary>
 public static class Assets
 {
@@ -12,7 +12,9 @@ public static class Assets
     public static T? Load<T>(string path)
         where T : Asset => System.Find<T>(path);
 
-    /// <summary>All of a type and its subclasses below a folder, sorted by path; "" means everywhere.</summary>
+    /// <summary>
+    /// All of a type and its subclasses below a folder, sorted by path; "" means everywhere.
+    /// </summary>
     public static List<T> All<T>(string folder = "")
         where T : Asset => System.All<T>(folder);
 
@@ -27,8 +29,8 @@ public static class Assets
         where T : Asset => LoadAsync<T>(reference.Key);
 
     /// <summary>
-    /// A copy of a template in the scene. Its components have woken when the answer comes. Without a pose it keeps
-    /// the template's own below the parent.
+    /// A copy of a template in the scene. Its components have woken when the answer comes. Without a pose it
+    /// keeps the template's own below the parent.
     /// </summary>
     public static AssetTask<SceneObject> InstantiateAsync(
         string key,
@@ -50,7 +52,8 @@ public static class Assets
     }
 
     /// <summary>
-    /// Begins to read all files on other threads. Worth calling before the window opens: both then go on together.
+    /// Begins to read all files on other threads. Worth calling before the window opens: both then go on
+    /// together.
     /// </summary>
     public static void ReadAhead()
     {
@@ -58,10 +61,14 @@ public static class Assets
             Task.Run(() => FileAssets.LoadAll(ContentText.Of(folder).Files));
     }
 
-    /// <summary>Loads everything there is and gives back every mistake, with its place in the files.</summary>
+    /// <summary>
+    /// Loads everything there is and gives back every mistake, with its place in the files.
+    /// </summary>
     public static IReadOnlyList<Mistake> Check() => System.Check();
 
-    /// <summary>For development: throws <see cref="ContentException"/> with every mistake, a line each.</summary>
+    /// <summary>
+    /// For development: throws <see cref="ContentException"/> with every mistake, a line each.
+    /// </summary>
     public static void StopOnMistakes()
     {
         if (Check() is { Count: > 0 } mistakes)

@@ -33,7 +33,8 @@ sealed partial class Binder
         text.IndexOf(':') is >= 0 and var colon ? (text[..colon], text[(colon + 1)..]) : (text, null);
 
     /// <summary>
-    /// A name or the tail of a path, searched in the object's own subtree, then in its parent's, and so on outwards.
+    /// A name or the tail of a path, searched in the object's own subtree, then in its parent's, and so on
+    /// outwards.
     /// </summary>
     SceneObject? FindObject(Node node, string path, SceneObject from)
     {

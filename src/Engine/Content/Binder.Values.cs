@@ -12,7 +12,8 @@ sealed partial class Binder
     /// <param name="node">What content says.</param>
     /// <param name="type">What the field wants.</param>
     /// <param name="at">The object that names of other objects are searched from; none in assets.</param>
-    /// <param name="old">What the field holds: records and maps are filled in place, so that copies keep the rest.</param>
+    /// <param name="old">What the field holds: records and maps are filled in place, so that copies keep the
+    /// rest.</param>
     public object? Read(Node node, Type type, SceneObject? at, object? old)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner)
@@ -94,7 +95,9 @@ sealed partial class Binder
         return Wrong(node, $"one of {string.Join(", ", names)}", Mistakes.Nearest(node.Text, names));
     }
 
-    /// <summary>Vectors, colours and layers; none for other types. The value inside is none after a mistake.</summary>
+    /// <summary>
+    /// Vectors, colours and layers; none for other types. The value inside is none after a mistake.
+    /// </summary>
     Box? ReadSmall(Node node, Type type)
     {
         if (type == typeof(Vector2))
@@ -140,7 +143,9 @@ sealed partial class Binder
         return numbers;
     }
 
-    /// <summary><c>FF6A2B</c>, <c>FF6A2B80</c>, or a name from the palette; also with cover: <c>Ink 60%</c>.</summary>
+    /// <summary>
+    /// <c>FF6A2B</c>, <c>FF6A2B80</c>, or a name from the palette; also with cover: <c>Ink 60%</c>.
+    /// </summary>
     object? ReadColour(Node node)
     {
         if (library.Palette.Find(node.Text) is { } named)

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Where content lies: beside the program when published, else the nearest <c>content</c> folder upwards from it, as
-/// in development and tests.
+/// Where content lies: beside the program when published, else the nearest <c>content</c> folder upwards from
+/// it, as in development and tests.
 /// </summary>
 public static class ContentFolder
 {
@@ -18,7 +18,9 @@ public static class ContentFolder
         set => chosen = value;
     }
 
-    /// <summary>A finished game brings its content along; only those who make it have the folder elsewhere.</summary>
+    /// <summary>
+    /// A finished game brings its content along; only those who make it have the folder elsewhere.
+    /// </summary>
     public static bool IsPublished => Path == System.IO.Path.Combine(AppContext.BaseDirectory, Name);
 
     static string? Search()

@@ -11,7 +11,9 @@ sealed record ContentFile(string Path, string FullPath, Node? Text)
     public string Ending => System.IO.Path.GetExtension(Path);
 }
 
-/// <summary>All files of a content folder, read once per process: every game makes its own assets of them.</summary>
+/// <summary>
+/// All files of a content folder, read once per process: every game makes its own assets of them.
+/// </summary>
 sealed class ContentText
 {
     static readonly ConcurrentDictionary<string, Lazy<ContentText>> known = new();

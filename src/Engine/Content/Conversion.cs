@@ -2,14 +2,16 @@ using System.Globalization;
 
 namespace Duskline.Engine;
 
-/// <summary>Turns values from sheets and remote settings into what a field wants, the same on every desktop.</summary>
+/// <summary>
+/// Turns values from sheets and remote settings into what a field wants, the same on every desktop.
+/// </summary>
 public static class Conversion
 {
     extension(Convert)
     {
         /// <summary>
-        /// Texts are read in the invariant culture, enums by name in any case or by number, and fractions become whole
-        /// numbers by rounding half to even. Throws if the value has no meaning for the type.
+        /// Texts are read in the invariant culture, enums by name in any case or by number, and fractions
+        /// become whole numbers by rounding half to even. Throws if the value has no meaning for the type.
         /// </summary>
         public static object? To(Type type, object? value)
         {

@@ -26,7 +26,9 @@ public static class FileAssets
     internal static Asset Load(ContentFile file) =>
         loaded.GetOrAdd(file.FullPath, _ => new(() => endings[file.Ending].Load(file.FullPath))).Value;
 
-    /// <summary>Reads all of them on other threads; who needs one meanwhile waits only for that one.</summary>
+    /// <summary>
+    /// Reads all of them on other threads; who needs one meanwhile waits only for that one.
+    /// </summary>
     internal static void LoadAll(IEnumerable<ContentFile> files) =>
         Parallel.ForEach(files.Where(file => endings.ContainsKey(file.Ending)), file =>
         {

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// The assets of one game by key. Each is made when first asked for, and then stays the same object. Mistakes met on
-/// the way are collected; what is broken is left out and the rest works.
+/// The assets of one game by key. Each is made when first asked for, and then stays the same object. Mistakes
+/// met on the way are collected; what is broken is left out and the rest works.
 /// </summary>
 sealed partial class Library
 {
@@ -45,7 +45,9 @@ sealed partial class Library
         Palette = All<Palette>("").FirstOrDefault() ?? Palette;
     }
 
-    /// <summary>By key or by a tail of it that only one asset of this type has; null if there is none.</summary>
+    /// <summary>
+    /// By key or by a tail of it that only one asset of this type has; null if there is none.
+    /// </summary>
     public Asset? Find(string name, Type kind)
     {
         var hits = Hits(name, kind);

@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>The colours of the game by name; every colour in content may be one of them, also as "Ink 60%".</summary>
+/// <summary>
+/// The colours of the game by name; every colour in content may be one of them, also as "Ink 60%".
+/// </summary>
 public sealed class Palette : Asset
 {
     public Dictionary<string, Color> Colours = [];

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Builds the sleeping objects of one file: first every object and component, then every field, so that names may
-/// point anywhere in the tree.
+/// Builds the sleeping objects of one file: first every object and component, then every field, so that names
+/// may point anywhere in the tree.
 /// </summary>
 sealed partial class TreeBuilder(
     Library library,

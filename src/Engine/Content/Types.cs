@@ -17,7 +17,9 @@ public static class Types
             .ToLookup(type => type.Name)
     );
 
-    /// <summary>The engine and everything that is built on it: where classes named by content are looked for.</summary>
+    /// <summary>
+    /// The engine and everything that is built on it: where classes named by content are looked for.
+    /// </summary>
     public static IReadOnlyList<Assembly> Assemblies => assemblies.Value;
 
     /// <summary>By full name, also with the assembly behind a comma. Null if there is none.</summary>

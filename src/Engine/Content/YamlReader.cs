@@ -4,8 +4,8 @@ using YamlDotNet.Core.Events;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Turns YAML into nodes that know their line and column, and refuses what content does not use: keys that stand
-/// twice, anchors, tags, several documents, text that runs on into the next line.
+/// Turns YAML into nodes that know their line and column, and refuses what content does not use: keys that
+/// stand twice, anchors, tags, several documents, text that runs on into the next line.
 /// </summary>
 sealed class YamlReader
 {

@@ -44,7 +44,8 @@ public static partial class Device
     }
 
     /// <summary>
-    /// The same at every start on this machine, and of no use to other programs; null if the system tells none.
+    /// The same at every start on this machine, and of no use to other programs; null if the system tells
+    /// none.
     /// </summary>
     public static string? Id => id.Value;
 

@@ -18,7 +18,9 @@ public static class Vibration
     public static void Cancel() => System.Play([], 0, 0);
 }
 
-/// <summary>The pattern that plays. The window asks for the strength once a frame and tells the device.</summary>
+/// <summary>
+/// The pattern that plays. The window asks for the strength once a frame and tells the device.
+/// </summary>
 public sealed class VibrationSystem : IWorldSystem
 {
     Clock clock = null!;

@@ -1,7 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Lets the path follower beside it give way to others who have one, and them to it. Switch it off for the dead.
+/// Lets the path follower beside it give way to others who have one, and them to it. Switch it off for the
+/// dead.
 /// </summary>
 public sealed class LocalAvoidance : Component
 {

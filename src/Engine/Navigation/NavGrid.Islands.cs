@@ -1,6 +1,7 @@
 namespace Duskline.Engine;
 
-// Which ground hangs together: a goal that nobody can reach is known before the search, and crate tops are left out.
+// Which ground hangs together: a goal that nobody can reach is known before the search, and crate tops are
+// left out.
 partial class NavGrid
 {
     const int SmallestIsland = 64;

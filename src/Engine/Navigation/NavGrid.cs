@@ -18,8 +18,8 @@ enum Ground : byte
 }
 
 /// <summary>
-/// Walkable cells of 25 cm. The grid repeats every 256 m: a place far ahead uses the memory of one far behind, so
-/// the level can go on without end while nothing is ever copied.
+/// Walkable cells of 25 cm. The grid repeats every 256 m: a place far ahead uses the memory of one far
+/// behind, so the level can go on without end while nothing is ever copied.
 /// </summary>
 sealed partial class NavGrid(ColliderTable colliders)
 {
@@ -56,7 +56,9 @@ sealed partial class NavGrid(ColliderTable colliders)
     internal bool CanStep(int from, int to, Ground kind) =>
         (Cells[to] & kind) != 0 && MathF.Abs(Floors[from] - Floors[to]) <= StepHeight;
 
-    /// <summary>One can walk straight from a to b: all cells on the line are of the kind, with no high step.</summary>
+    /// <summary>
+    /// One can walk straight from a to b: all cells on the line are of the kind, with no high step.
+    /// </summary>
     public bool Straight(float fromX, float fromZ, float toX, float toZ, Ground kind = Ground.Walk)
     {
         var (x, z) = (Cell(fromX), Cell(fromZ));

@@ -3,7 +3,9 @@ namespace Duskline.Engine;
 // Tries some directions and speeds and takes the one nearest to the wish whose first collision is far off.
 partial class PathFollower
 {
-    /// <summary>Seconds. Behaviours wait for arrival, so nobody may stand in another's way for ever.</summary>
+    /// <summary>
+    /// Seconds. Behaviours wait for arrival, so nobody may stand in another's way for ever.
+    /// </summary>
     const float Patience = 0.8f;
     const float SlipTime = 0.8f;
 
@@ -125,7 +127,9 @@ partial class PathFollower
         float first = float.PositiveInfinity;
         foreach (var other in neighbours)
         {
-            var closing = other.Yields ? 2 * candidate - velocity - other.Velocity : candidate - other.Velocity;
+            var closing = other.Yields
+                ? 2 * candidate - velocity - other.Velocity
+                : candidate - other.Velocity;
             float towards = Vector3.Dot(other.Place, closing);
             float apart = other.Place.LengthSquared() - other.Reach * other.Reach;
             if (towards <= 0)

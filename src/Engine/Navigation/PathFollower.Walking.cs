@@ -83,7 +83,8 @@ partial class PathFollower
         NoticeWall(wanted, seconds);
         // Without ground the height stays: a segment may vanish under someone who is about to be taken away.
         if (Nav.Grid.Floor(to, out float floor) && MathF.Abs(floor - to.Y) < FloorReach)
-            to.Y = MathF.Abs(floor - to.Y) < 0.02f ? floor : to.Y + (floor - to.Y) * Math.Min(1, 15 * seconds);
+            to.Y =
+                MathF.Abs(floor - to.Y) < 0.02f ? floor : to.Y + (floor - to.Y) * Math.Min(1, 15 * seconds);
         Object.Position = to;
         lastPlace = to;
         if (Turns && velocity.LengthSquared() > 0.04f)
@@ -93,7 +94,8 @@ partial class PathFollower
     /// <summary>Carried off its path it may end in a corner, from which only a new path leads out.</summary>
     void NoticeWall(Vector3 wanted, float seconds)
     {
-        bool held = wanted.LengthSquared() > 0.1f && Vector3.Dot(velocity, wanted) < 0.1f * wanted.LengthSquared();
+        bool held =
+            wanted.LengthSquared() > 0.1f && Vector3.Dot(velocity, wanted) < 0.1f * wanted.LengthSquared();
         held = held && !PathPending && !IsAtEnd;
         againstWall = held ? againstWall + seconds : 0;
         if (againstWall < LongestAgainstWall)

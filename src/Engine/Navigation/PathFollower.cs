@@ -74,8 +74,8 @@ public sealed partial class PathFollower : Component
     }
 
     /// <summary>
-    /// Stands at its destination, however it got there. Compared with the present one, so it is right at once after
-    /// a new one was set.
+    /// Stands at its destination, however it got there. Compared with the present one, so it is right at once
+    /// after a new one was set.
     /// </summary>
     public bool ReachedDestination =>
         hasDestination

@@ -26,7 +26,11 @@ partial class PathSearch
         // The last leg may lead closer to a wall than one would walk past it: cover points lie there.
         if (start != new Vector2(from.X, from.Z))
             corners.Insert(0, new(from.X, from.Z));
-        if (goalReachable && end != new Vector2(to.X, to.Z) && grid.Straight(to.X, to.Z, end.X, end.Y, Ground.Free))
+        if (
+            goalReachable
+            && end != new Vector2(to.X, to.Z)
+            && grid.Straight(to.X, to.Z, end.X, end.Y, Ground.Free)
+        )
             corners.Add(new(to.X, to.Z));
         Straighten();
         foreach (var corner in corners)

@@ -1,7 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Finds the shortest way over the grid, in any direction and without zigzag. A long search can rest between frames.
+/// Finds the shortest way over the grid, in any direction and without zigzag. A long search can rest between
+/// frames.
 /// </summary>
 sealed partial class PathSearch(NavGrid grid)
 {
@@ -11,7 +12,9 @@ sealed partial class PathSearch(NavGrid grid)
     /// <summary>How far from walkable ground start and goal may lie to still count as on it.</summary>
     const float Snap = 2;
 
-    /// <summary>For a goal on another island: the nearest place on this one, at most so far from the goal.</summary>
+    /// <summary>
+    /// For a goal on another island: the nearest place on this one, at most so far from the goal.
+    /// </summary>
     const float Approach = 30;
 
     static readonly int[] dx = [1, -1, 0, 0, 1, 1, -1, -1];
@@ -21,7 +24,9 @@ sealed partial class PathSearch(NavGrid grid)
     static readonly int[] besideA = [0, 0, 0, 0, 0, 0, 1, 1];
     static readonly int[] besideB = [0, 0, 0, 0, 2, 3, 2, 3];
 
-    /// <summary>Cells are those of the endless world, so that lengths stay right where the grid wraps.</summary>
+    /// <summary>
+    /// Cells are those of the endless world, so that lengths stay right where the grid wraps.
+    /// </summary>
     struct Node
     {
         public float Length;
@@ -120,7 +125,8 @@ sealed partial class PathSearch(NavGrid grid)
     }
 
     /// <summary>
-    /// Cells are offered a far parent in good faith. If a wall is between, the best settled neighbour takes its place.
+    /// Cells are offered a far parent in good faith. If a wall is between, the best settled neighbour takes
+    /// its place.
     /// </summary>
     void CorrectParent(int i, int x, int z)
     {

@@ -42,8 +42,9 @@ partial class Body
     }
 
     /// <summary>
-    /// Full force in the centre, none at the radius, measured to the nearest point of the surface. The push comes
-    /// from <paramref name="up"/> metres below the centre, so that things fly up. Radius 0 means no limit.
+    /// Full force in the centre, none at the radius, measured to the nearest point of the surface. The push
+    /// comes from <paramref name="up"/> metres below the centre, so that things fly up. Radius 0 means no
+    /// limit.
     /// </summary>
     public void AddExplosionForce(
         float force,

@@ -3,8 +3,8 @@ using Jitter2.Dynamics;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Makes an object fall, fly and be pushed, together with the colliders on it and below it. A kinematic one only
-/// goes where its object is put, which is enough for triggers to notice it.
+/// Makes an object fall, fly and be pushed, together with the colliders on it and below it. A kinematic one
+/// only goes where its object is put, which is enough for triggers to notice it.
 /// </summary>
 // After the colliders, before everything that might push it in its Awake.
 [Order(-19999)]
@@ -34,7 +34,9 @@ public sealed partial class Body : Component
     [Authored]
     bool fast;
 
-    /// <summary>No push makes it faster than this, or bodies would pass through walls. Metres a second.</summary>
+    /// <summary>
+    /// No push makes it faster than this, or bodies would pass through walls. Metres a second.
+    /// </summary>
     public float MaxSpeed = 30;
 
     Vector3 velocity;
@@ -43,13 +45,17 @@ public sealed partial class Body : Component
     /// <summary>Its double in the simulation; none while kinematic or switched off.</summary>
     internal RigidBody? Double;
 
-    /// <summary>The middle of its colliders, seen from its object. The simulation turns it about this point.</summary>
+    /// <summary>
+    /// The middle of its colliders, seen from its object. The simulation turns it about this point.
+    /// </summary>
     internal Vector3 Middle;
     internal BodyPose Before;
     internal BodyPose Now;
     internal BodyPose Shown;
 
-    /// <summary>Part of a ragdoll: neighbours do not touch, and its shape stays while its colliders are off.</summary>
+    /// <summary>
+    /// Part of a ragdoll: neighbours do not touch, and its shape stays while its colliders are off.
+    /// </summary>
     internal Ragdoll? Ragdoll;
     internal Body? JoinedTo;
 
@@ -141,7 +147,9 @@ public sealed partial class Body : Component
         }
     }
 
-    /// <summary>For small, quick things: sweeps the whole way of each step, so that they do not pass thin plates.</summary>
+    /// <summary>
+    /// For small, quick things: sweeps the whole way of each step, so that they do not pass thin plates.
+    /// </summary>
     public bool Fast
     {
         get => fast;

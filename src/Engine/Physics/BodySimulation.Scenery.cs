@@ -48,7 +48,10 @@ partial class BodySimulation
         statue.Orientation = collider.Volume.Turn.Package();
         statue.Tag = collider;
         statue.Friction = Friction;
-        statue.AddShapes(Shapes(collider.Volume, default, Quaternion.Identity), MassInertiaUpdateMode.Preserve);
+        statue.AddShapes(
+            Shapes(collider.Volume, default, Quaternion.Identity),
+            MassInertiaUpdateMode.Preserve
+        );
         collider.Statue = statue;
     }
 
@@ -102,7 +105,11 @@ partial class BodySimulation
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy a, IDynamicTreeProxy b)
     {
         var (ownerA, ownerB) = (((RigidBodyShape)a).RigidBody.Tag, ((RigidBodyShape)b).RigidBody.Tag);
-        if (ownerA is Body bodyA && ownerB is Body bodyB && (bodyA.JoinedTo == bodyB || bodyB.JoinedTo == bodyA))
+        if (
+            ownerA is Body bodyA
+            && ownerB is Body bodyB
+            && (bodyA.JoinedTo == bodyB || bodyB.JoinedTo == bodyA)
+        )
             return false;
         if (Main(ownerA) is not { } colliderA || Main(ownerB) is not { } colliderB)
             return true;
@@ -113,7 +120,8 @@ partial class BodySimulation
     }
 
     /// <summary>
-    /// The two ignore each other from now on. The package asks only about new pairs: an old contact is taken away here.
+    /// The two ignore each other from now on. The package asks only about new pairs: an old contact is taken
+    /// away here.
     /// </summary>
     public void Part(Collider a, Collider b)
     {

@@ -62,7 +62,9 @@ public abstract class Collider : Component, IPoseFollower
         }
     }
 
-    /// <summary>False from the moment it is switched off, deactivated or destroyed, even before it is told so.</summary>
+    /// <summary>
+    /// False from the moment it is switched off, deactivated or destroyed, even before it is told so.
+    /// </summary>
     internal bool Counts => on && owner.active && IsLive;
 
     internal PhysicsSystem Physics => World.System<PhysicsSystem>();

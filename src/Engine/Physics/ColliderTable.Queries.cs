@@ -16,14 +16,28 @@ partial class ColliderTable
             )
             .ExtractMostSignificantBits();
 
-    public bool Nearest(Vector3 origin, Vector3 direction, float max, uint mask, bool triggers, out Hit hit) =>
-        Cast(origin, direction, max, mask, triggers, default, out hit) > 0;
+    public bool Nearest(
+        Vector3 origin,
+        Vector3 direction,
+        float max,
+        uint mask,
+        bool triggers,
+        out Hit hit
+    ) => Cast(origin, direction, max, mask, triggers, default, out hit) > 0;
 
-    public int AllOnRay(Vector3 origin, Vector3 direction, float max, uint mask, bool triggers, Span<Hit> hits) =>
-        hits.IsEmpty ? 0 : Cast(origin, direction, max, mask, triggers, hits, out _);
+    public int AllOnRay(
+        Vector3 origin,
+        Vector3 direction,
+        float max,
+        uint mask,
+        bool triggers,
+        Span<Hit> hits
+    ) => hits.IsEmpty ? 0 : Cast(origin, direction, max, mask, triggers, hits, out _);
 
     /// <summary>With an empty buffer it looks for the nearest hit only.</summary>
-    int Cast(Vector3 origin, Vector3 direction, float max, uint mask, bool triggers, Span<Hit> all, out Hit nearest)
+    int Cast(
+        Vector3 origin, Vector3 direction, float max, uint mask, bool triggers, Span<Hit> all, out Hit nearest
+    )
     {
         Sync();
         nearest = default;
@@ -38,7 +52,11 @@ partial class ColliderTable
         var (nearX, farX) = x > 0 ? (minX, maxX) : (maxX, minX);
         var (nearY, farY) = y > 0 ? (minY, maxY) : (maxY, minY);
         var (nearZ, farZ) = z > 0 ? (minZ, maxZ) : (maxZ, minZ);
-        var (fromX, fromY, fromZ) = (Vector256.Create(origin.X), Vector256.Create(origin.Y), Vector256.Create(origin.Z));
+        var (fromX, fromY, fromZ) = (
+            Vector256.Create(origin.X),
+            Vector256.Create(origin.Y),
+            Vector256.Create(origin.Z)
+        );
         var (inverseX, inverseY, inverseZ) = (Vector256.Create(x), Vector256.Create(y), Vector256.Create(z));
         var masks = Vector256.Create(mask);
         var limit = Vector256.Create(max);
@@ -54,7 +72,8 @@ partial class ColliderTable
                 Vector256.Min((Eight(farZ, i) - fromZ) * inverseZ, limit)
             );
             uint candidates =
-                Vector256.LessThanOrEqual(enter, leave).ExtractMostSignificantBits() & OnLayers(layers, i, masks);
+                Vector256.LessThanOrEqual(enter, leave).ExtractMostSignificantBits()
+                & OnLayers(layers, i, masks);
             for (; candidates != 0; candidates &= candidates - 1)
             {
                 var collider = colliders[i + BitOperations.TrailingZeroCount(candidates)]!;
@@ -117,7 +136,9 @@ partial class ColliderTable
         return number;
     }
 
-    /// <summary>A quick test that spares the exact one for a long capsule and a box far from its line.</summary>
+    /// <summary>
+    /// A quick test that spares the exact one for a long capsule and a box far from its line.
+    /// </summary>
     static bool Apart(in Volume capsule, in Volume other)
     {
         if (other.Kind != VolumeKind.Box)
@@ -148,7 +169,11 @@ partial class ColliderTable
             table.Sync();
             this.table = table;
             (lowX, lowY, lowZ) = (Vector256.Create(min.X), Vector256.Create(min.Y), Vector256.Create(min.Z));
-            (highX, highY, highZ) = (Vector256.Create(max.X), Vector256.Create(max.Y), Vector256.Create(max.Z));
+            (highX, highY, highZ) = (
+                Vector256.Create(max.X),
+                Vector256.Create(max.Y),
+                Vector256.Create(max.Z)
+            );
             masks = Vector256.Create(mask);
         }
 

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Every collider's world box in flat arrays, tested eight at a time; slots are in order of creation, which is also
-/// the order of all results. Up to about 1,000 colliders this beats a tree.
+/// Every collider's world box in flat arrays, tested eight at a time; slots are in order of creation, which
+/// is also the order of all results. Up to about 1,000 colliders this beats a tree.
 /// </summary>
 sealed partial class ColliderTable(PhysicsSystem physics)
 {
@@ -33,7 +33,8 @@ sealed partial class ColliderTable(PhysicsSystem physics)
     {
         if (count == colliders.Length)
             Grow();
-        // Templates wake out of order: a pooled soldier's colliders are older than those that woke before them.
+        // Templates wake out of order: a pooled soldier's colliders are older than those that woke before
+        // them.
         int slot = count;
         while (slot > 0 && ids[slot - 1] > collider.Id)
             slot--;

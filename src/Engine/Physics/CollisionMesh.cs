@@ -4,13 +4,16 @@ using Jitter2.LinearMath;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Triangles sorted into a tree of boxes, so that a ray tests few of them. A front is clockwise as its viewer sees it.
+/// Triangles sorted into a tree of boxes, so that a ray tests few of them. A front is clockwise as its viewer
+/// sees it.
 /// </summary>
 public sealed class CollisionMesh
 {
     const int LeafSize = 4;
 
-    /// <summary>A leaf when Count &gt; 0; then First is its first triangle, else the first of two child nodes.</summary>
+    /// <summary>
+    /// A leaf when Count &gt; 0; then First is its first triangle, else the first of two child nodes.
+    /// </summary>
     struct Node
     {
         public Vector3 Min;
@@ -37,7 +40,8 @@ public sealed class CollisionMesh
         {
             order[i] = i;
             middles[i] =
-                (corners[triangles[3 * i]] + corners[triangles[3 * i + 1]] + corners[triangles[3 * i + 2]]) / 3;
+                (corners[triangles[3 * i]] + corners[triangles[3 * i + 1]] + corners[triangles[3 * i + 2]])
+                / 3;
         }
         nodes = new Node[Math.Max(1, 2 * count)];
         if (count > 0)
@@ -231,7 +235,9 @@ public sealed class CollisionMesh
         public readonly void GetCenter(out JVector point) => point = 1f / 3 * (A + B + C);
     }
 
-    /// <summary>Whether the other volume touches a triangle of this mesh, placed as <paramref name="self"/>.</summary>
+    /// <summary>
+    /// Whether the other volume touches a triangle of this mesh, placed as <paramref name="self"/>.
+    /// </summary>
     internal bool Overlaps(in Volume self, in Volume other)
     {
         var near = other;

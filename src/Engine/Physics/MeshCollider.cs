@@ -3,7 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Exact triangles, hit from their front only. Rays and tests cost more than on a box: for odd ground and ramps.
+/// Exact triangles, hit from their front only. Rays and tests cost more than on a box: for odd ground and
+/// ramps.
 /// </summary>
 public sealed class MeshCollider : Collider
 {

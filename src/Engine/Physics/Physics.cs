@@ -1,6 +1,8 @@
 namespace Duskline.Engine;
 
-/// <summary>Asks the running game's colliders. Every change of a collider or its object counts at once.</summary>
+/// <summary>
+/// Asks the running game's colliders. Every change of a collider or its object counts at once.
+/// </summary>
 public static class Physics
 {
     static PhysicsSystem System => World.Current.System<PhysicsSystem>();
@@ -31,7 +33,9 @@ public static class Physics
     public static bool Linecast(Vector3 from, Vector3 to, Layers mask, out Hit hit, bool triggers = true) =>
         System.Colliders.Nearest(from, to - from, Vector3.Distance(from, to), mask.Bits, triggers, out hit);
 
-    /// <summary>Colliders that touch the ball, in order of their creation, until the buffer is full.</summary>
+    /// <summary>
+    /// Colliders that touch the ball, in order of their creation, until the buffer is full.
+    /// </summary>
     public static int OverlapSphere(
         Vector3 centre,
         float radius,

@@ -57,7 +57,8 @@ sealed class PhysicsSystem : IWorldSystem
         collides[b] = on ? collides[b] | 1u << a : collides[b] & ~(1u << a);
     }
 
-    public bool Ignores(Collider a, Collider b) => ignored.Count > 0 && ignored.Contains(TriggerPairs.Key(a, b));
+    public bool Ignores(Collider a, Collider b) =>
+        ignored.Count > 0 && ignored.Contains(TriggerPairs.Key(a, b));
 
     public void Ignore(Collider a, Collider b, bool on)
     {

@@ -21,7 +21,8 @@ partial class Ragdoll
     float fallen;
 
     /// <summary>
-    /// Lets the body fall from its present pose, with the speed that each bone had. Switch the animator off with it.
+    /// Lets the body fall from its present pose, with the speed that each bone had. Switch the animator off
+    /// with it.
     /// </summary>
     public void Release()
     {
@@ -66,7 +67,9 @@ partial class Ragdoll
                 body.LeastAngularDrag = RestDrag;
     }
 
-    /// <summary>Once a frame, after all posing: how fast each bone moves, for a fall that may begin in the next.</summary>
+    /// <summary>
+    /// Once a frame, after all posing: how fast each bone moves, for a fall that may begin in the next.
+    /// </summary>
     internal void Track(float seconds)
     {
         if (IsReleased || seconds <= 0)
@@ -81,7 +84,9 @@ partial class Ragdoll
         }
     }
 
-    /// <summary>Joints take the pose in which they are made for their middle: so both bodies visit the rest pose.</summary>
+    /// <summary>
+    /// Joints take the pose in which they are made for their middle: so both bodies visit the rest pose.
+    /// </summary>
     void Join(int parent, int child)
     {
         if (bodies[parent].Double is not { } a || bodies[child].Double is not { } b)
@@ -112,7 +117,11 @@ partial class Ragdoll
                 .Initialize(middle.Package(), along.Package(), AngularLimit.FromDegree(0, part.Swing));
             simulation
                 .Joint<TwistAngle>(a, b)
-                .Initialize(along.Package(), along.Package(), AngularLimit.FromDegree(-part.Twist, part.Twist));
+                .Initialize(
+                    along.Package(),
+                    along.Package(),
+                    AngularLimit.FromDegree(-part.Twist, part.Twist)
+                );
         }
         (a.Position, a.Orientation, b.Position, b.Orientation) = (placeA, turnA, placeB, turnB);
     }

@@ -3,8 +3,8 @@ using Jitter2.Dynamics;
 namespace Duskline.Engine;
 
 /// <summary>
-/// A person's eleven body parts. Alive they follow the animation and stop shots; released they fall. Goes on the
-/// model's object, above its bones; bones that have a collider keep it, the others get one.
+/// A person's eleven body parts. Alive they follow the animation and stop shots; released they fall. Goes on
+/// the model's object, above its bones; bones that have a collider keep it, the others get one.
 /// </summary>
 // Between the colliders and bodies it makes and the game's components that ask for them.
 [Order(-19000)]
@@ -19,7 +19,9 @@ public sealed partial class Ragdoll : Component
     readonly List<Body> bodies = [];
     readonly List<Collider> colliders = [];
 
-    /// <summary>Where the bones are while the model stands as it was made; joints are measured in this pose.</summary>
+    /// <summary>
+    /// Where the bones are while the model stands as it was made; joints are measured in this pose.
+    /// </summary>
     readonly List<Rest> rest = [];
     Vector3[] lastPlaces = [];
     Vector3[] speeds = [];

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Duskline.Engine;
 
-/// <summary>Tells both sides when something enters, stays in or leaves a trigger. Judged once a physics step.</summary>
+/// <summary>
+/// Tells both sides when something enters, stays in or leaves a trigger. Judged once a physics step.
+/// </summary>
 sealed class TriggerPairs(PhysicsSystem physics)
 {
     enum Change : byte
@@ -32,7 +34,8 @@ sealed class TriggerPairs(PhysicsSystem physics)
         a.Id < b.Id ? (long)a.Id << 32 | (uint)b.Id : (long)b.Id << 32 | (uint)a.Id;
 
     /// <summary>
-    /// The collider was switched off: its pairs end without a word, and if it comes back inside, it enters again.
+    /// The collider was switched off: its pairs end without a word, and if it comes back inside, it enters
+    /// again.
     /// </summary>
     public void Forget(Collider collider)
     {
@@ -65,7 +68,8 @@ sealed class TriggerPairs(PhysicsSystem physics)
         events.Sort(
             static (a, b) => a.Change != b.Change ? a.Change.CompareTo(b.Change) : a.Key.CompareTo(b.Key)
         );
-        // All is judged before the first call: a volume that switches itself off in it does not silence the other side.
+        // All is judged before the first call: a volume that switches itself off in it does not silence the
+        // other side.
         foreach (var e in events)
         {
             Tell(e.A, e.B, e.Change);

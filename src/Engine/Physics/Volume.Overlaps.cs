@@ -25,7 +25,9 @@ partial struct Volume
         return General(SupportPrimitives.CreateCapsule(a.Radius, a.HalfLength), a, b);
     }
 
-    /// <summary>The simulation package's test for any two round-or-flat shapes; the first stands at a's place.</summary>
+    /// <summary>
+    /// The simulation package's test for any two round-or-flat shapes; the first stands at a's place.
+    /// </summary>
     internal static bool General<T>(in T shape, in Volume a, in Volume b)
         where T : ISupportMappable
     {

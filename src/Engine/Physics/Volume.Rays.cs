@@ -3,9 +3,16 @@ namespace Duskline.Engine;
 partial struct Volume
 {
     /// <summary>
-    /// Exact ray test; the direction has length 1. A start inside the volume gives no hit, a mesh only shows its fronts.
+    /// Exact ray test; the direction has length 1. A start inside the volume gives no hit, a mesh only shows
+    /// its fronts.
     /// </summary>
-    public readonly bool Ray(Vector3 origin, Vector3 direction, float max, out float distance, out Vector3 normal) =>
+    public readonly bool Ray(
+        Vector3 origin,
+        Vector3 direction,
+        float max,
+        out float distance,
+        out Vector3 normal
+    ) =>
         Kind switch
         {
             VolumeKind.Sphere => RaySphere(origin, direction, max, out distance, out normal),
@@ -14,7 +21,13 @@ partial struct Volume
             _ => RayMesh(origin, direction, max, out distance, out normal),
         };
 
-    readonly bool RaySphere(Vector3 origin, Vector3 direction, float max, out float distance, out Vector3 normal)
+    readonly bool RaySphere(
+        Vector3 origin,
+        Vector3 direction,
+        float max,
+        out float distance,
+        out Vector3 normal
+    )
     {
         distance = 0;
         normal = default;
@@ -73,7 +86,13 @@ partial struct Volume
         return true;
     }
 
-    readonly bool RayCapsule(Vector3 origin, Vector3 direction, float max, out float distance, out Vector3 normal)
+    readonly bool RayCapsule(
+        Vector3 origin,
+        Vector3 direction,
+        float max,
+        out float distance,
+        out Vector3 normal
+    )
     {
         distance = 0;
         normal = default;
@@ -121,7 +140,13 @@ partial struct Volume
         return true;
     }
 
-    readonly bool RayMesh(Vector3 origin, Vector3 direction, float max, out float distance, out Vector3 normal)
+    readonly bool RayMesh(
+        Vector3 origin,
+        Vector3 direction,
+        float max,
+        out float distance,
+        out Vector3 normal
+    )
     {
         var back = Quaternion.Conjugate(Turn);
         // Both are scaled the same way, so the distance keeps its meaning.

@@ -15,8 +15,8 @@ public sealed class Camera : Component
     public float Fov = 50;
 
     /// <summary>
-    /// The height of what one really sees. In windows higher than wide the view opens, or who stands at the side of
-    /// the picture would be lost.
+    /// The height of what one really sees. In windows higher than wide the view opens, or who stands at the
+    /// side of the picture would be lost.
     /// </summary>
     public float SeenFov
     {
@@ -77,12 +77,15 @@ public sealed class Camera : Component
         }
     }
 
-    internal Matrix4x4 Projection(float aspect) => Lens.Perspective(SeenFov * MathF.PI / 180, aspect, Near, Far);
+    internal Matrix4x4 Projection(float aspect) =>
+        Lens.Perspective(SeenFov * MathF.PI / 180, aspect, Near, Far);
 
     /// <summary>What it sees now. Ask once a frame for many things.</summary>
     public Frustum Frustum => new(View * Projection(Width / Height));
 
-    /// <summary>0..1 from the bottom left; z is the distance in front of the camera, 0 or less behind it.</summary>
+    /// <summary>
+    /// 0..1 from the bottom left; z is the distance in front of the camera, 0 or less behind it.
+    /// </summary>
     public Vector3 WorldToViewport(Vector3 point)
     {
         var local = Vector3.Transform(point, View);
@@ -131,13 +134,17 @@ static class Lens
     {
         float y = 1 / MathF.Tan(fov / 2);
         float depth = far - near;
-        return new(y / aspect, 0, 0, 0, 0, y, 0, 0, 0, 0, (far + near) / depth, 1, 0, 0, -2 * far * near / depth, 0);
+        return new(
+            y / aspect, 0, 0, 0, 0, y, 0, 0, 0, 0, (far + near) / depth, 1, 0, 0, -2 * far * near / depth, 0
+        );
     }
 
     public static Matrix4x4 Flat(float width, float height, float near, float far)
     {
         float depth = far - near;
-        return new(2 / width, 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / depth, 0, 0, 0, -(far + near) / depth, 1);
+        return new(
+            2 / width, 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / depth, 0, 0, 0, -(far + near) / depth, 1
+        );
     }
 
     /// <summary>The object's matrix, wherever the class keeps it.</summary>

@@ -9,7 +9,9 @@ public enum DecalKind
     BulletHole,
     Puddle,
 
-    /// <summary>Dust in the sun: its object's forward axis follows the light, and it shows from one side.</summary>
+    /// <summary>
+    /// Dust in the sun: its object's forward axis follows the light, and it shows from one side.
+    /// </summary>
     Beam,
 }
 

@@ -1,4 +1,6 @@
 namespace Duskline.Engine;
 
-/// <summary>Everything that can be seen, in the world or on a canvas. Switch it off and only the picture of it goes.</summary>
+/// <summary>
+/// Everything that can be seen, in the world or on a canvas. Switch it off and only the picture of it goes.
+/// </summary>
 public abstract class Drawn : Component;

@@ -23,8 +23,8 @@ public enum WhenDone
 }
 
 /// <summary>
-/// Particles. They start from the beginning whenever the object is activated; an effect from the pool goes back there
-/// by deactivating itself at the end.
+/// Particles. They start from the beginning whenever the object is activated; an effect from the pool goes
+/// back there by deactivating itself at the end.
 /// </summary>
 public sealed partial class Emitter : Drawn
 {
@@ -45,7 +45,9 @@ public sealed partial class Emitter : Drawn
     /// <summary>Shortest and longest life in seconds.</summary>
     public Vector2 Life = new(0.5f, 1);
 
-    /// <summary>Slowest and fastest start, along the object's forward axis within <see cref="Spread"/> degrees.</summary>
+    /// <summary>
+    /// Slowest and fastest start, along the object's forward axis within <see cref="Spread"/> degrees.
+    /// </summary>
     public Vector2 Speed = new(0, 1);
     public float Spread = 30;
 
@@ -174,7 +176,11 @@ public sealed partial class Emitter : Drawn
         var place = Object.Place();
         float turn = Chance() * MathF.Tau;
         float open = MathF.Sqrt(Chance()) * Spread * MathF.PI / 180;
-        var way = new Vector3(MathF.Sin(open) * MathF.Cos(turn), MathF.Sin(open) * MathF.Sin(turn), MathF.Cos(open));
+        var way = new Vector3(
+            MathF.Sin(open) * MathF.Cos(turn),
+            MathF.Sin(open) * MathF.Sin(turn),
+            MathF.Cos(open)
+        );
         var speed = Vector3.TransformNormal(way, place) * (Speed.X + (Speed.Y - Speed.X) * Chance());
         var at = Area * new Vector3(Chance() * 2 - 1, Chance() * 2 - 1, Chance() * 2 - 1);
         particles[count++] = new()

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Makes the light version of a mesh that stands in for it far away and casts its shadow. Corners slide onto their
-/// neighbours, those first that change the shape least; bones, colours and gloss stay as they are.
+/// Makes the light version of a mesh that stands in for it far away and casts its shadow. Corners slide onto
+/// their neighbours, those first that change the shape least; bones, colours and gloss stay as they are.
 /// </summary>
 sealed class LightMesh
 {
@@ -57,7 +57,9 @@ sealed class LightMesh
         }
     }
 
-    /// <summary>The colour without its brightness, which differs everywhere with the shade in the corners.</summary>
+    /// <summary>
+    /// The colour without its brightness, which differs everywhere with the shade in the corners.
+    /// </summary>
     static uint Hue(uint colour)
     {
         uint r = colour & 255,
@@ -81,15 +83,20 @@ sealed class LightMesh
                 break;
             costs.Clear();
             for (int t = 0; t < indices.Length; t += 3)
-                for (int k = 0; k < 3; k++)
-                {
-                    int a = Point(t + k),
-                        b = Point(t + (k + 1) % 3);
-                    if (a == b || Point(t) == Point(t + 1) || Point(t + 1) == Point(t + 2) || Point(t) == Point(t + 2))
-                        continue;
-                    costs.Add((Cost(a, b), a, b));
-                    costs.Add((Cost(b, a), b, a));
-                }
+            for (int k = 0; k < 3; k++)
+            {
+                int a = Point(t + k),
+                    b = Point(t + (k + 1) % 3);
+                if (
+                    a == b
+                    || Point(t) == Point(t + 1)
+                    || Point(t + 1) == Point(t + 2)
+                    || Point(t) == Point(t + 2)
+                )
+                    continue;
+                costs.Add((Cost(a, b), a, b));
+                costs.Add((Cost(b, a), b, a));
+            }
             costs.Sort();
             Array.Clear(touched);
             int most = Math.Max(4, costs.Count / 10);
@@ -115,7 +122,9 @@ sealed class LightMesh
         float bend = (shape[from] + shape[to]).Error(points[to]);
         // Colours tell friend from enemy: where two meet, the border stays where it is as long as possible.
         bool border = mixed[from] && !mixed[to];
-        return bend + length * length * (border ? 0.3f : 0.01f) + (colours[from] != colours[to] ? length * 1e-4f : 0);
+        return bend
+            + length * length * (border ? 0.3f : 0.01f)
+            + (colours[from] != colours[to] ? length * 1e-4f : 0);
     }
 
     int CountAndLink(List<int>[] around)
@@ -158,7 +167,9 @@ sealed class LightMesh
         return false;
     }
 
-    /// <summary>Every corner at one point goes to the other, with its own colour and normal but the other's bones.</summary>
+    /// <summary>
+    /// Every corner at one point goes to the other, with its own colour and normal but the other's bones.
+    /// </summary>
     int Slide(List<int> triangles, int from, int to)
     {
         int gone = 0;
@@ -203,7 +214,9 @@ sealed class LightMesh
     }
 
     /// <summary>How far a place lies from a set of planes, squared and weighted by their size.</summary>
-    readonly record struct Quadric(float Xx, float Xy, float Xz, float Yy, float Yz, float Zz, Vector3 Linear, float Rest)
+    readonly record struct Quadric(
+        float Xx, float Xy, float Xz, float Yy, float Yz, float Zz, Vector3 Linear, float Rest
+    )
     {
         public Quadric(Vector3 n, Vector3 through, float weight)
             : this(
@@ -218,7 +231,10 @@ sealed class LightMesh
             ) { }
 
         public static Quadric operator +(Quadric a, Quadric b) =>
-            new(a.Xx + b.Xx, a.Xy + b.Xy, a.Xz + b.Xz, a.Yy + b.Yy, a.Yz + b.Yz, a.Zz + b.Zz, a.Linear + b.Linear, a.Rest + b.Rest);
+            new(
+                a.Xx + b.Xx, a.Xy + b.Xy, a.Xz + b.Xz, a.Yy + b.Yy, a.Yz + b.Yz, a.Zz + b.Zz,
+                a.Linear + b.Linear, a.Rest + b.Rest
+            );
 
         public float Error(Vector3 p) =>
             p.X * (p.X * Xx + 2 * (p.Y * Xy + p.Z * Xz))

@@ -17,7 +17,8 @@ public sealed class Material : Asset
     public bool Has(string name) =>
         name is nameof(Tint) or nameof(Emission) || floats.ContainsKey(name) || colors.ContainsKey(name);
 
-    public float GetFloat(string name) => name == nameof(Emission) ? Emission : floats.GetValueOrDefault(name);
+    public float GetFloat(string name) =>
+        name == nameof(Emission) ? Emission : floats.GetValueOrDefault(name);
 
     public Color GetColor(string name) => name == nameof(Tint) ? Tint : colors.GetValueOrDefault(name);
 

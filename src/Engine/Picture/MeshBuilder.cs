@@ -16,7 +16,9 @@ public enum Sides
     Back = 32,
 }
 
-/// <summary>Builds a mesh face by face. Sides are turned outwards by themselves; faces are flat, edges chamfered.</summary>
+/// <summary>
+/// Builds a mesh face by face. Sides are turned outwards by themselves; faces are flat, edges chamfered.
+/// </summary>
 public sealed class MeshBuilder(int seed = 1)
 {
     public readonly List<Vertex> Vertices = [];
@@ -40,11 +42,22 @@ public sealed class MeshBuilder(int seed = 1)
 
     uint Corner(Vector3 position, uint normal, uint colour)
     {
-        Vertices.Add(new() { Position = position, Normal = normal, Colour = colour, Smooth = normal, Weights = 255 });
+        Vertices.Add(
+            new()
+            {
+                Position = position,
+                Normal = normal,
+                Colour = colour,
+                Smooth = normal,
+                Weights = 255,
+            }
+        );
         return (uint)Vertices.Count - 1;
     }
 
-    /// <summary>The face looks towards <paramref name="outwards"/>, in whatever order the corners come.</summary>
+    /// <summary>
+    /// The face looks towards <paramref name="outwards"/>, in whatever order the corners come.
+    /// </summary>
     public void Triangle(Vector3 a, Vector3 b, Vector3 c, Vector3 outwards, uint colour)
     {
         var n = Vector3.Cross(b - a, c - a);
@@ -76,8 +89,8 @@ public sealed class MeshBuilder(int seed = 1)
     }
 
     /// <summary>
-    /// A box with chamfered, lighter edges; without a chamfer it costs a quarter of the triangles. Leave out sides that
-    /// nobody can see: front is −z, as houses look at the street.
+    /// A box with chamfered, lighter edges; without a chamfer it costs a quarter of the triangles. Leave out
+    /// sides that nobody can see: front is −z, as houses look at the street.
     /// </summary>
     public void Box(
         Vector3 centre,
@@ -117,7 +130,8 @@ public sealed class MeshBuilder(int seed = 1)
         for (int side = 0; side < 4; side++)
         {
             var meeting =
-                (Sides)(1 << (axis + 1) % 3 * 2 + (side & 1)) | (Sides)(1 << (axis + 2) % 3 * 2 + (side >> 1));
+                (Sides)(1 << (axis + 1) % 3 * 2 + (side & 1))
+                | (Sides)(1 << (axis + 2) % 3 * 2 + (side >> 1));
             if ((without & meeting) != 0)
                 continue;
             Vector3 along = default,
@@ -194,7 +208,9 @@ public sealed class MeshBuilder(int seed = 1)
         Place = before;
     }
 
-    /// <summary>Gives every corner the average normal of all faces that meet there, for the outline.</summary>
+    /// <summary>
+    /// Gives every corner the average normal of all faces that meet there, for the outline.
+    /// </summary>
     void SmoothOutline()
     {
         var sums = new Dictionary<(int, int, int), Vector3>(Vertices.Count);

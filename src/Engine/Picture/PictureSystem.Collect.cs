@@ -38,7 +38,9 @@ public sealed partial class PictureSystem
         }
     }
 
-    /// <summary>Writes the rows of one mesh's visible copies: first the full ones, then the light ones far away.</summary>
+    /// <summary>
+    /// Writes the rows of one mesh's visible copies: first the full ones, then the light ones far away.
+    /// </summary>
     void Collect(Group group, List<Batch> into, in Frustum frustum, View view, Wanted wanted)
     {
         bool two = group.FarNumber != group.Number;
@@ -67,19 +69,28 @@ public sealed partial class PictureSystem
                 else
                 {
                     depth = Vector4.Dot(frustum.Depth, centre);
-                    if (item.Radius < depth * Detail.SmallestPart || (wanted == Wanted.Edges && depth > Detail.FigureEdges))
+                    if (
+                        item.Radius < depth * Detail.SmallestPart
+                        || (wanted == Wanted.Edges && depth > Detail.FigureEdges)
+                    )
                         continue;
                 }
-                bool light = depth - item.Radius > (wanted >= Wanted.StillShadows ? Detail.FarShadows : Detail.FarModels);
+                bool light =
+                    depth - item.Radius
+                    > (wanted >= Wanted.StillShadows ? Detail.FarShadows : Detail.FarModels);
                 if (two && light != (far == 1))
                     continue;
                 surface = item.Bends ? Surface.Skin : figure ? Surface.Figure : Surface.World;
                 var place = item.Place;
                 place.Translation -= view.Origin;
                 Write(place);
-                Rows[RowCount++] = wanted == Wanted.Edges
-                    ? new(item.EdgeColour, Math.Max(item.Bones, 0) + (item.EdgeWidth < 0 ? 0 : item.EdgeWidth / 16))
-                    : new(item.Tint, Math.Max(item.Bones, 0) + Math.Min(item.Emission, 0.99f));
+                Rows[RowCount++] =
+                    wanted == Wanted.Edges
+                        ? new(
+                            item.EdgeColour,
+                            Math.Max(item.Bones, 0) + (item.EdgeWidth < 0 ? 0 : item.EdgeWidth / 16)
+                        )
+                        : new(item.Tint, Math.Max(item.Bones, 0) + Math.Min(item.Emission, 0.99f));
                 count++;
             }
             if (count > 0)
@@ -149,6 +160,8 @@ public sealed partial class PictureSystem
         float texel = ShadowBox / Detail.ShadowSize; // whole texels, or edges crawl when the box moves
         c.X = MathF.Floor(c.X / texel) * texel;
         c.Y = MathF.Floor(c.Y / texel) * texel;
-        return look * Matrix4x4.CreateTranslation(-c.X, -c.Y, -c.Z + 70) * Lens.Flat(ShadowBox, ShadowBox, 1, 140);
+        return look
+            * Matrix4x4.CreateTranslation(-c.X, -c.Y, -c.Z + 70)
+            * Lens.Flat(ShadowBox, ShadowBox, 1, 140);
     }
 }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Duskline.Engine;
 
-/// <summary>What rises around the player, seen from above: it darkens corners and the ground beside walls.</summary>
+/// <summary>
+/// What rises around the player, seen from above: it darkens corners and the ground beside walls.
+/// </summary>
 public sealed class HeightView
 {
     public const float Size = 96;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Duskline.Engine;
 
 /// <summary>
-/// What the next frame shows, as flat lists. Components enter and leave by themselves; <see cref="Prepare"/> finds
-/// what each camera sees. A window turns the lists into a picture, a test may simply read them.
+/// What the next frame shows, as flat lists. Components enter and leave by themselves; <see cref="Prepare"/>
+/// finds what each camera sees. A window turns the lists into a picture, a test may simply read them.
 /// </summary>
 public sealed partial class PictureSystem : IWorldSystem
 {
@@ -31,17 +31,20 @@ public sealed partial class PictureSystem : IWorldSystem
     public Quality? Quality;
 
     /// <summary>
-    /// So many windows hide nearly all of the street: its last picture stays behind them, and only stages on pages
-    /// are drawn.
+    /// So many windows hide nearly all of the street: its last picture stays behind them, and only stages on
+    /// pages are drawn.
     /// </summary>
     public int Covers;
 
     readonly Dictionary<Mesh, Group> groups = [];
 
-    // Small things first, houses and ground last: what stands in front then hides pixels before they are painted.
+    // Small things first, houses and ground last: what stands in front then hides pixels before they are
+    // painted.
     readonly List<Group> order = [];
 
-    /// <summary>Changes when something that stood still appears, goes or moves: cached shadows are old then.</summary>
+    /// <summary>
+    /// Changes when something that stood still appears, goes or moves: cached shadows are old then.
+    /// </summary>
     public int StillVersion { get; private set; }
 
     public void Attach(World world) { }
@@ -60,7 +63,14 @@ public sealed partial class PictureSystem : IWorldSystem
         if (group.Count == group.Items.Length)
             Array.Resize(ref group.Items, group.Count * 2);
         view.slot = group.Count;
-        group.Items[group.Count++] = new Item { View = view, Skin = (view as SkinView)!, Bends = view is SkinView, Bones = -1, Moved = -1000 };
+        group.Items[group.Count++] = new Item
+        {
+            View = view,
+            Skin = (view as SkinView)!,
+            Bends = view is SkinView,
+            Bones = -1,
+            Moved = -1000,
+        };
         fresh++;
     }
 

@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// The window in canvas units, origin bottom left: 1080 high and at least 1600 wide, or 1080 wide when upright.
-/// Fingers, canvases and cameras all speak these units; only the renderer knows pixels.
+/// The window in canvas units, origin bottom left: 1080 high and at least 1600 wide, or 1080 wide when
+/// upright. Fingers, canvases and cameras all speak these units; only the renderer knows pixels.
 /// </summary>
 public static class Screen
 {

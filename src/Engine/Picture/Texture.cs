@@ -6,12 +6,15 @@ public abstract class Texture : Asset
     public int Width { get; protected set; }
     public int Height { get; protected set; }
 
-    /// <summary>The number that the graphics driver knows this picture by; 0 until the window has made it.</summary>
+    /// <summary>
+    /// The number that the graphics driver knows this picture by; 0 until the window has made it.
+    /// </summary>
     public uint DriverId { get; set; }
 }
 
 /// <summary>
-/// A picture that a camera draws into. It exists at once, so that an image may show it before the first frame.
+/// A picture that a camera draws into. It exists at once, so that an image may show it before the first
+/// frame.
 /// </summary>
 public sealed class RenderTarget : Texture
 {

@@ -48,7 +48,14 @@ partial class AudioSource
             clearness *= 1 - 0.75f * sounds.SlowMotion;
         }
         float angle = (side + 1) * MathF.PI / 4;
-        return new(loudness * MathF.Cos(angle), loudness * MathF.Sin(angle), pitch, clearness, Loop, Priority);
+        return new(
+            loudness * MathF.Cos(angle),
+            loudness * MathF.Sin(angle),
+            pitch,
+            clearness,
+            Loop,
+            Priority
+        );
     }
 
     float LoudnessAt(float distance)
@@ -59,7 +66,9 @@ partial class AudioSource
             Rolloff.Linear => Math.Clamp(left / Math.Max(MaxDistance - MinDistance, 1e-3f), 0, 1),
             Rolloff.Custom => Curve?.At(Math.Clamp(distance / MaxDistance, 0, 1)) ?? 1,
             // The last fifth of the way fades to silence.
-            _ => MinDistance / Math.Max(distance, MinDistance) * Math.Clamp(left / (MaxDistance * 0.2f), 0, 1),
+            _ => MinDistance
+                / Math.Max(distance, MinDistance)
+                * Math.Clamp(left / (MaxDistance * 0.2f), 0, 1),
         };
     }
 }

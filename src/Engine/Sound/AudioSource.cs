@@ -13,7 +13,9 @@ public sealed partial class AudioSource : Component
     public float Pitch = 1;
     public bool Loop;
 
-    /// <summary>0 is the most important. When too much sounds at once, others of higher numbers go first.</summary>
+    /// <summary>
+    /// 0 is the most important. When too much sounds at once, others of higher numbers go first.
+    /// </summary>
     public int Priority = 128;
     public bool PlayOnAwake = true;
 
@@ -27,7 +29,9 @@ public sealed partial class AudioSource : Component
     public float MaxDistance = 50;
     public Rolloff Rolloff;
 
-    /// <summary>For <see cref="Rolloff.Custom"/>: loudness from 0 (here) to 1 (<see cref="MaxDistance"/>).</summary>
+    /// <summary>
+    /// For <see cref="Rolloff.Custom"/>: loudness from 0 (here) to 1 (<see cref="MaxDistance"/>).
+    /// </summary>
     public Curve? Curve;
     public SoundGroup Group = SoundGroup.SFX;
 
@@ -53,7 +57,9 @@ public sealed partial class AudioSource : Component
 
     protected internal override void OnDisable() => Stop();
 
-    /// <summary>Goes on if it was paused, else begins from the start. Does nothing on an inactive object.</summary>
+    /// <summary>
+    /// Goes on if it was paused, else begins from the start. Does nothing on an inactive object.
+    /// </summary>
     public void Play()
     {
         if (Clip is null || !on)

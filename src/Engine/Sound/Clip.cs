@@ -3,10 +3,12 @@ using System.Collections.Concurrent;
 
 namespace Duskline.Engine;
 
-/// <summary>A recorded sound or tune (.ogg). Its length is known at once, its samples shortly after.</summary>
+/// <summary>
+/// A recorded sound or tune (.ogg). Its length is known at once, its samples shortly after.
+/// </summary>
 /// <remarks>
-/// A shot brings its echo: beside <c>gun_rifle_shot_2.ogg</c> lies <c>gun_rifle_tail.ogg</c>, which then sounds with
-/// it by itself. So guns stay short and dry, and the street answers.
+/// A shot brings its echo: beside <c>gun_rifle_shot_2.ogg</c> lies <c>gun_rifle_tail.ogg</c>, which then
+/// sounds with it by itself. So guns stay short and dry, and the street answers.
 /// </remarks>
 public sealed class Clip : Asset
 {
@@ -17,7 +19,9 @@ public sealed class Clip : Asset
     readonly string path = "";
     volatile short[]? samples;
 
-    /// <summary>Turns an .ogg file into samples; any thread. The desktop sets it. Without one all clips are silent.</summary>
+    /// <summary>
+    /// Turns an .ogg file into samples; any thread. The desktop sets it. Without one all clips are silent.
+    /// </summary>
     public static Func<string, short[]>? Decoder { get; set; }
 
     internal Clip(int channels, int rate, int frames, short[]? samples = null)
@@ -45,7 +49,9 @@ public sealed class Clip : Asset
     /// <summary>Of an echo only two are heard at once, or automatic fire drowns in it.</summary>
     internal int MostAtOnce { get; init; } = 8;
 
-    /// <summary>Left, right, left, right. None while they are being decoded, or if nothing can decode them.</summary>
+    /// <summary>
+    /// Left, right, left, right. None while they are being decoded, or if nothing can decode them.
+    /// </summary>
     internal short[]? Samples => samples;
     internal bool IsDecoding { get; private set; }
 
@@ -76,7 +82,9 @@ public sealed class Clip : Asset
         return File.Exists(tail) ? tails.GetOrAdd(tail, Load) : null;
     }
 
-    /// <summary>One after the other: a level's sounds must not take all cores from its first frames.</summary>
+    /// <summary>
+    /// One after the other: a level's sounds must not take all cores from its first frames.
+    /// </summary>
     void DecodeLater()
     {
         if (Decoder is not { } decode)

@@ -52,7 +52,8 @@ public sealed class SoundSystem : IWorldSystem
 
     public float Decibels(SoundGroup group) => decibels[(int)group];
 
-    public void SetDecibels(SoundGroup group, float value) => decibels[(int)group] = Math.Clamp(value, Silent, 20);
+    public void SetDecibels(SoundGroup group, float value) =>
+        decibels[(int)group] = Math.Clamp(value, Silent, 20);
 
     /// <summary>Factor for a sound of this group, Master included.</summary>
     internal float Gain(SoundGroup group)

@@ -45,7 +45,12 @@ sealed class Voice
     {
         Clip = clip;
         Serial++;
-        (Loop, Priority, Pitch, Clearness) = (settings.Loop, settings.Priority, settings.Pitch, settings.Clearness);
+        (Loop, Priority, Pitch, Clearness) = (
+            settings.Loop,
+            settings.Priority,
+            settings.Pitch,
+            settings.Clearness
+        );
         Left = leftNow = settings.Left;
         Right = rightNow = settings.Right;
         (place, share, Fading, leftMemory, rightMemory) = (0, 1, 0, 0, 0);

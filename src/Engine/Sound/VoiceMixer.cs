@@ -1,7 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// Adds all voices up. A device asks it for samples from its own thread, so music plays on while a level loads.
+/// Adds all voices up. A device asks it for samples from its own thread, so music plays on while a level
+/// loads.
 /// </summary>
 public sealed class VoiceMixer
 {
@@ -12,7 +13,9 @@ public sealed class VoiceMixer
     /// <summary>Room for voices that are just fading out to make room for others.</summary>
     const int Spare = 8;
 
-    /// <summary>Share of full loudness that a stopped voice loses in a block of 10 ms: it must not click.</summary>
+    /// <summary>
+    /// Share of full loudness that a stopped voice loses in a block of 10 ms: it must not click.
+    /// </summary>
     const float StopFade = 1;
     const float CrowdFade = 0.08f;
 

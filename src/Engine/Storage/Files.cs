@@ -3,8 +3,8 @@ using System.Text;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Small files in the player's data folder. A write is complete or has not happened, even if the game is killed in
-/// the middle of it. Any thread.
+/// Small files in the player's data folder. A write is complete or has not happened, even if the game is
+/// killed in the middle of it. Any thread.
 /// </summary>
 public static class Files
 {

@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Small settings of this player: volume, language, the last level. Changes are written shortly after, and at quit.
-/// Any thread.
+/// Small settings of this player: volume, language, the last level. Changes are written shortly after, and at
+/// quit. Any thread.
 /// </summary>
 public static class Prefs
 {

@@ -5,7 +5,9 @@ public enum KeyState
     Found,
     Absent,
 
-    /// <summary>The key store does not answer. The key may exist: making a new one would lose every save.</summary>
+    /// <summary>
+    /// The key store does not answer. The key may exist: making a new one would lose every save.
+    /// </summary>
     Unavailable,
 }
 
@@ -13,8 +15,8 @@ public enum KeyState
 public readonly record struct KeyAnswer(KeyState State, string? Text = null);
 
 /// <summary>
-/// Short secrets of this player, in the system's key store; where there is none, in a file that only the user can
-/// read. Any thread; the first read of a name may take a moment.
+/// Short secrets of this player, in the system's key store; where there is none, in a file that only the user
+/// can read. Any thread; the first read of a name may take a moment.
 /// </summary>
 public static class ProtectedKeys
 {
@@ -78,7 +80,8 @@ public static class ProtectedKeys
         if (Store is not { } store)
             return new(KeyState.Absent);
         var answer = store.Read(name);
-        // A store that never took this key cannot hide it: some machines have the tool but no store behind it.
+        // A store that never took this key cannot hide it: some machines have the tool but no store behind
+        // it.
         return answer.State == KeyState.Unavailable && !Files.Exists(MarkOf(name))
             ? new(KeyState.Absent)
             : answer;

@@ -31,7 +31,13 @@ public abstract partial class Tween
 
     /// <summary>Images, texts and everything else that has a colour.</summary>
     public static Tween Alpha(Graphic target, float to, float seconds) =>
-        Number(target, () => target.Color.A, alpha => target.Color = target.Color with { A = alpha }, to, seconds);
+        Number(
+            target,
+            () => target.Color.A,
+            alpha => target.Color = target.Color with { A = alpha },
+            to,
+            seconds
+        );
 
     public static Tween Colour(Graphic target, Color to, float seconds) =>
         Shade(target, () => target.Color, value => target.Color = value, to, seconds);
@@ -42,7 +48,13 @@ public abstract partial class Tween
     public static Tween SliderValue(Slider target, float to, float seconds) =>
         Number(target, () => target.Value, value => target.Value = value, to, seconds);
 
-    static ValueTween Flat(EngineObject? target, Func<Vector2> get, Action<Vector2> set, Vector2 to, float seconds) =>
+    static ValueTween Flat(
+        EngineObject? target,
+        Func<Vector2> get,
+        Action<Vector2> set,
+        Vector2 to,
+        float seconds
+    ) =>
         new(
             target,
             () => new Vector4(get(), 0, 0),

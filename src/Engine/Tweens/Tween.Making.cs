@@ -10,13 +10,31 @@ public abstract partial class Tween
 
     /// <summary>Writes only that axis, so that others may move the rest.</summary>
     public static Tween MoveX(SceneObject target, float to, float seconds) =>
-        Number(target, () => target.Position.X, x => target.Position = target.Position with { X = x }, to, seconds);
+        Number(
+            target,
+            () => target.Position.X,
+            x => target.Position = target.Position with { X = x },
+            to,
+            seconds
+        );
 
     public static Tween MoveY(SceneObject target, float to, float seconds) =>
-        Number(target, () => target.Position.Y, y => target.Position = target.Position with { Y = y }, to, seconds);
+        Number(
+            target,
+            () => target.Position.Y,
+            y => target.Position = target.Position with { Y = y },
+            to,
+            seconds
+        );
 
     public static Tween MoveZ(SceneObject target, float to, float seconds) =>
-        Number(target, () => target.Position.Z, z => target.Position = target.Position with { Z = z }, to, seconds);
+        Number(
+            target,
+            () => target.Position.Z,
+            z => target.Position = target.Position with { Z = z },
+            to,
+            seconds
+        );
 
     public static Tween MoveLocalX(SceneObject target, float to, float seconds) =>
         Number(
@@ -66,7 +84,8 @@ public abstract partial class Tween
     public static Tween Scale(SceneObject target, Vector3 to, float seconds) =>
         Place(target, () => target.LocalScale, value => target.LocalScale = value, to, seconds);
 
-    public static Tween Scale(SceneObject target, float to, float seconds) => Scale(target, new Vector3(to), seconds);
+    public static Tween Scale(SceneObject target, float to, float seconds) =>
+        Scale(target, new Vector3(to), seconds);
 
     /// <param name="power">Height of each hop.</param>
     public static Tween Jump(SceneObject target, Vector3 to, float power, int hops, float seconds) =>
@@ -204,8 +223,13 @@ public abstract partial class Tween
 
     public static Sequence Sequence() => new();
 
-    static ValueTween Number(EngineObject? target, Func<float> get, Action<float> set, float to, float seconds) =>
-        new(target, () => new Vector4(get()), value => set(value.X), new Vector4(to), seconds, single: true);
+    static ValueTween Number(
+        EngineObject? target,
+        Func<float> get,
+        Action<float> set,
+        float to,
+        float seconds
+    ) => new(target, () => new Vector4(get()), value => set(value.X), new Vector4(to), seconds, single: true);
 
     static ValueTween Place(
         EngineObject? target,
@@ -213,9 +237,22 @@ public abstract partial class Tween
         Action<Vector3> set,
         Vector3 to,
         float seconds
-    ) => new(target, () => new Vector4(get(), 0), value => set(value.AsVector3()), new Vector4(to, 0), seconds);
+    ) =>
+        new(
+            target,
+            () => new Vector4(get(), 0),
+            value => set(value.AsVector3()),
+            new Vector4(to, 0),
+            seconds
+        );
 
-    static ValueTween Shade(EngineObject? target, Func<Color> get, Action<Color> set, Color to, float seconds) =>
+    static ValueTween Shade(
+        EngineObject? target,
+        Func<Color> get,
+        Action<Color> set,
+        Color to,
+        float seconds
+    ) =>
         new(
             target,
             () => Pack(get()),

@@ -14,8 +14,8 @@ public enum Loop
 /// Something that changes over a while. Belongs to nobody: it also runs on inactive objects.
 /// </summary>
 /// <remarks>
-/// Begins by itself. Made before the frame's tween phase it moves in the same frame, never inside the call that
-/// made it. A handle always means the same tween.
+/// Begins by itself. Made before the frame's tween phase it moves in the same frame, never inside the call
+/// that made it. A handle always means the same tween.
 /// </remarks>
 public abstract partial class Tween
 {

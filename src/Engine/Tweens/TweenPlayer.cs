@@ -122,5 +122,6 @@ public sealed class TweenPlayer : Component
 
     T Need<T>()
         where T : class =>
-        Get<T>() ?? throw new InvalidOperationException($"{this}: {Kind} needs a {typeof(T).Name} on the object");
+        Get<T>()
+        ?? throw new InvalidOperationException($"{this}: {Kind} needs a {typeof(T).Name} on the object");
 }

@@ -5,8 +5,8 @@ using System.Text.Json;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Records as JSON text, one member per field under the field's own name, in declaration order. Sets, maps and
-/// assets are left out. Any thread.
+/// Records as JSON text, one member per field under the field's own name, in declaration order. Sets, maps
+/// and assets are left out. Any thread.
 /// </summary>
 public static class Json
 {

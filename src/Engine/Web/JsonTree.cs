@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Duskline.Engine;
 
 /// <summary>
-/// A place in a JSON text that may not be there: members of nothing are nothing again. A text that holds JSON itself
-/// can be walked into.
+/// A place in a JSON text that may not be there: members of nothing are nothing again. A text that holds JSON
+/// itself can be walked into.
 /// </summary>
 public readonly struct JsonTree
 {

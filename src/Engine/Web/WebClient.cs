@@ -37,7 +37,10 @@ static class WebClient
                 limit.Token
             );
             if (await Read(response.Content, request.MostBytes, limit.Token) is not { } bytes)
-                return new(WebResult.BadAnswer, Error: $"The answer is longer than {request.MostBytes} bytes");
+                return new(
+                    WebResult.BadAnswer,
+                    Error: $"The answer is longer than {request.MostBytes} bytes"
+                );
             int status = (int)response.StatusCode;
             return status < (request.FollowsRedirects ? 400 : 300)
                 ? new(WebResult.Success, status, bytes)

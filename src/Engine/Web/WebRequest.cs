@@ -25,7 +25,9 @@ public sealed class WebRequest(string address, WebMethod method = WebMethod.Get)
     /// <summary>A longer answer is cut off and counts as a bad one; 0 takes any.</summary>
     public int MostBytes { get; set; }
 
-    /// <summary>Off: a server that sends us elsewhere gets no further, and its answer counts as an error.</summary>
+    /// <summary>
+    /// Off: a server that sends us elsewhere gets no further, and its answer counts as an error.
+    /// </summary>
     public bool FollowsRedirects { get; set; } = true;
 
     /// <summary>The body as UTF-8.</summary>

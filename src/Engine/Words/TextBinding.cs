@@ -23,7 +23,9 @@ public sealed class TextBinding : Component
         }
     }
 
-    /// <summary>The term that names a face for each language; without a text in it the label keeps its own.</summary>
+    /// <summary>
+    /// The term that names a face for each language; without a text in it the label keeps its own.
+    /// </summary>
     public string Second
     {
         get => second;
@@ -56,7 +58,9 @@ public sealed class TextBinding : Component
             label.Text = Get<TextParameters>()?.Apply(text) ?? text;
     }
 
-    /// <summary>Values for what still stands in brackets; free while the label's text stays the same.</summary>
+    /// <summary>
+    /// Values for what still stands in brackets; free while the label's text stays the same.
+    /// </summary>
     internal void FillIn()
     {
         if (Get<TextBase>() is not { } label || label.version == seen)

@@ -10,9 +10,13 @@ public static class Words
 
     public static string Language => System.Language;
 
-    /// <summary>Translates every bound label at once and remembers the choice. Unknown names change nothing.</summary>
+    /// <summary>
+    /// Translates every bound label at once and remembers the choice. Unknown names change nothing.
+    /// </summary>
     public static void Set(string language) => System.Set(language);
 
-    /// <summary>The term's text in the current language with its <c>{[names]}</c> as they stand, or null.</summary>
+    /// <summary>
+    /// The term's text in the current language with its <c>{[names]}</c> as they stand, or null.
+    /// </summary>
     public static string? Find(string term) => System.Find(term);
 }

@@ -58,8 +58,8 @@ public static class App
     }
 
     /// <summary>
-    /// For as long as the game cannot be seen (minimised, a full-screen advert): components hear of it and the
-    /// clock stands, until the result is disposed.
+    /// For as long as the game cannot be seen (minimised, a full-screen advert): components hear of it and
+    /// the clock stands, until the result is disposed.
     /// </summary>
     public static IDisposable Pause(string why)
     {

@@ -1,6 +1,7 @@
 namespace Duskline.Engine;
 
-/// <remarks>Timers may be started and stopped on any thread; they fire on the main thread, in real time.</remarks>
+/// <remarks>Timers may be started and stopped on any thread; they fire on the main thread, in real
+/// time.</remarks>
 public sealed partial class Clock
 {
     readonly PriorityQueue<Timer, (long Due, long Started)> timers = new();

@@ -5,8 +5,8 @@ namespace Duskline.Engine;
 /// within a frame, except <see cref="GetTimestamp"/>.
 /// </summary>
 /// <remarks>
-/// <c>Task.Delay(time, clock)</c> and <c>new CancellationTokenSource(time, clock)</c> run on it and fire on the
-/// main thread.
+/// <c>Task.Delay(time, clock)</c> and <c>new CancellationTokenSource(time, clock)</c> run on it and fire on
+/// the main thread.
 /// </remarks>
 public sealed partial class Clock : TimeProvider
 {

@@ -5,8 +5,8 @@ using System.Reflection;
 namespace Duskline.Engine;
 
 /// <summary>
-/// Copies one field's value. Lists and plain classes are copied through and through; references to scene objects
-/// point into the copy where their target was copied too, and stay otherwise.
+/// Copies one field's value. Lists and plain classes are copied through and through; references to scene
+/// objects point into the copy where their target was copied too, and stay otherwise.
 /// </summary>
 static class DeepCopy
 {

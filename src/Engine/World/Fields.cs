@@ -6,8 +6,8 @@ using System.Runtime.CompilerServices;
 namespace Duskline.Engine;
 
 /// <summary>
-/// The fields that content may set and that copies take over: public ones without <see cref="StateAttribute"/>,
-/// private ones with <see cref="AuthoredAttribute"/>.
+/// The fields that content may set and that copies take over: public ones without <see
+/// cref="StateAttribute"/>, private ones with <see cref="AuthoredAttribute"/>.
 /// </summary>
 public static class Fields
 {

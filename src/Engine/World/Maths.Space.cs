@@ -17,7 +17,9 @@ public static partial class Maths
     public static float Angle(Vector3 a, Vector3 b)
     {
         float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
-        return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * RadiansToDegrees;
+        return lengths < 1e-15f
+            ? 0
+            : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * RadiansToDegrees;
     }
 
     /// <summary>
@@ -33,7 +35,8 @@ public static partial class Maths
         return dot > 1 - 1e-6f ? 0 : 2 * MathF.Acos(dot) * RadiansToDegrees;
     }
 
-    public static Vector3 Lerp(Vector3 from, Vector3 to, float share) => Vector3.Lerp(from, to, Clamp01(share));
+    public static Vector3 Lerp(Vector3 from, Vector3 to, float share) =>
+        Vector3.Lerp(from, to, Clamp01(share));
 
     public static Quaternion Slerp(Quaternion from, Quaternion to, float share) =>
         Quaternion.Slerp(from, to, Clamp01(share));
@@ -83,7 +86,8 @@ public static partial class Maths
         return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
     }
 
-    public static Quaternion FromEuler(float pitch, float yaw, float roll) => FromEuler(new(pitch, yaw, roll));
+    public static Quaternion FromEuler(float pitch, float yaw, float roll) =>
+        FromEuler(new(pitch, yaw, roll));
 
     /// <summary>
     /// Each angle in 0..360. Straight up or down, all turning about the vertical counts as yaw.

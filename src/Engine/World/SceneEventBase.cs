@@ -66,7 +66,10 @@ public abstract class SceneEventBase
     /// </param>
     /// <returns>None if the operation cannot take what it would get.</returns>
     internal static Delegate? Compile(MethodInfo operation, Type argument, bool passValue) =>
-        compiled.GetOrAdd((operation, argument, passValue), static key => Build(key.Item1, key.Item2, key.Item3));
+        compiled.GetOrAdd(
+            (operation, argument, passValue),
+            static key => Build(key.Item1, key.Item2, key.Item3)
+        );
 
     static Delegate? Build(MethodInfo operation, Type argument, bool passValue)
     {
@@ -89,7 +92,11 @@ public abstract class SceneEventBase
                 return null;
             given[i] = Expression.Convert(given[i], wanted);
         }
-        Expression body = Expression.Call(Expression.Convert(target, operation.DeclaringType!), operation, given);
+        Expression body = Expression.Call(
+            Expression.Convert(target, operation.DeclaringType!),
+            operation,
+            given
+        );
         var type = typeof(AuthoredCall<>).MakeGenericType(argument);
         return Expression.Lambda(type, body, target, constant, value).Compile();
     }

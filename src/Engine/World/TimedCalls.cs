@@ -55,7 +55,11 @@ sealed class TimedCalls(World world)
         // Calls may add new ones; those wait for the next frame.
         int end = count;
         for (int i = 0; i < end; i++)
-            if (!pending[i].Cancelled && pending[i].Due <= Now(pending[i].RealTime) && pending[i].Owner.Alive())
+            if (
+                !pending[i].Cancelled
+                && pending[i].Due <= Now(pending[i].RealTime)
+                && pending[i].Owner.Alive()
+            )
                 CallNow(i);
         if (count > 0)
             DropCancelled();

@@ -7,7 +7,8 @@ public sealed partial class World
     string sceneName = "";
 
     /// <summary>
-    /// Finds a scene by name: a sleeping object whose children are the scene's root objects. Filled by content.
+    /// Finds a scene by name: a sleeping object whose children are the scene's root objects. Filled by
+    /// content.
     /// </summary>
     public static Func<string, SceneObject?> SceneSource { get; set; } =
         name => Current.System<AssetSystem>().FindScene(name);
@@ -30,7 +31,8 @@ public sealed partial class World
     public static void LoadScene(string name) => Current.wantedScene = name;
 
     /// <summary>
-    /// After this frame the game starts anew as from the desktop: no object, queued work or static state stays.
+    /// After this frame the game starts anew as from the desktop: no object, queued work or static state
+    /// stays.
     /// </summary>
     public static void Restart(string scene)
     {

@@ -1,6 +1,7 @@
 namespace Duskline.Engine;
 
-/// <remarks>Flags of a whole subtree change first, then callbacks run, so callbacks may change anything again.</remarks>
+/// <remarks>Flags of a whole subtree change first, then callbacks run, so callbacks may change anything
+/// again.</remarks>
 public sealed partial class World
 {
     readonly CallList updates = new(late: false);

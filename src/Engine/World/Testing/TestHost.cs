@@ -1,8 +1,8 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// A whole game without window and sound. Its clock stands still until the test moves it, chance can be scripted,
-/// stores live in memory, and an error in the log fails the test.
+/// A whole game without window and sound. Its clock stands still until the test moves it, chance can be
+/// scripted, stores live in memory, and an error in the log fails the test.
 /// </summary>
 /// <example>
 /// <code>

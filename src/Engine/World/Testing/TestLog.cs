@@ -26,8 +26,8 @@ public sealed class TestLog : ILogSink
     public bool Has(string part) => Lines.Any(line => line.Text.Contains(part));
 
     /// <summary>
-    /// An error with this text in it belongs to the test: the game must log one, before or after this call, and
-    /// any number of them is fine.
+    /// An error with this text in it belongs to the test: the game must log one, before or after this call,
+    /// and any number of them is fine.
     /// </summary>
     public void Expect(string part) => expected.Add(part);
 

@@ -21,5 +21,6 @@ sealed class TestTime : TimeProvider
 
     public override long GetTimestamp() => frames * StampsPerFrame;
 
-    public override DateTimeOffset GetUtcNow() => start + Shift + TimeSpan.FromSeconds(frames / (double)FrameRate);
+    public override DateTimeOffset GetUtcNow() =>
+        start + Shift + TimeSpan.FromSeconds(frames / (double)FrameRate);
 }

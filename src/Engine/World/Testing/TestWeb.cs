@@ -17,6 +17,7 @@ public sealed class TestWeb
     {
         Asked.Add(request);
         var (_, answer) = answers.FindLast(known => request.Address.Contains(known.Address));
-        return answer ?? new WebAnswer(WebResult.NoConnection, Error: $"No test answer for {request.Address}");
+        return answer
+            ?? new WebAnswer(WebResult.NoConnection, Error: $"No test answer for {request.Address}");
     }
 }
