@@ -1,6 +1,8 @@
 namespace Duskline.Desktop;
 
-/// <summary>Keeps the last lines of the log; after a crash they lie in a file that the player can send.</summary>
+/// <summary>
+/// Keeps the last lines of the log; after a crash they lie in a file that the player can send.
+/// </summary>
 sealed class CrashNote : ILogSink
 {
     const int Lines = 80;

@@ -5,7 +5,8 @@ namespace Duskline.Desktop;
 static class Display
 {
     /// <summary>
-    /// Says why no window can open, or null. Asked first, because the window library crashes without a display.
+    /// Says why no window can open, or null. Asked first, because the window library crashes without a
+    /// display.
     /// </summary>
     public static string? Missing()
     {

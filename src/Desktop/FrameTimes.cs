@@ -5,12 +5,13 @@ using System.Runtime;
 namespace Duskline.Desktop;
 
 /// <summary>
-/// Writes what every frame took and why, a line each, for those who make the game faster. The driver finishes each
-/// part before the next begins, and no frame waits for the display.
+/// Writes what every frame took and why, a line each, for those who make the game faster. The driver finishes
+/// each part before the next begins, and no frame waits for the display.
 /// </summary>
 public sealed unsafe class FrameTimes : IDisposable
 {
-    const string Head = "start s\tframe ms\tgame\tworld\tcanvas\twindow\tcompiling\tkB made\tcollections\ttriangles\tcalls";
+    const string Head =
+        "start s\tframe ms\tgame\tworld\tcanvas\twindow\tcompiling\tkB made\tcollections\ttriangles\tcalls";
 
     readonly StreamWriter file;
     readonly double sinceStart = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
@@ -37,7 +38,9 @@ public sealed unsafe class FrameTimes : IDisposable
         collections = GC.CollectionCount(0);
     }
 
-    /// <summary>Call it after the game, the world's picture, the canvas and the window, in this order.</summary>
+    /// <summary>
+    /// Call it after the game, the world's picture, the canvas and the window, in this order.
+    /// </summary>
     public void PartDone()
     {
         if (part > 0)
@@ -54,7 +57,9 @@ public sealed unsafe class FrameTimes : IDisposable
         for (int i = 0; i < 4; i++)
             line.Write($"\t{ends[i + 1] - ends[i]:F1}");
         line.Write($"\t{JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds - compiled:F1}");
-        line.Write($"\t{(GC.GetAllocatedBytesForCurrentThread() - made) / 1024}\t{GC.CollectionCount(0) - collections}");
+        line.Write(
+            $"\t{(GC.GetAllocatedBytesForCurrentThread() - made) / 1024}\t{GC.CollectionCount(0) - collections}"
+        );
         line.Write($"\t{renderer.Triangles}\t{renderer.Draws}");
         file.WriteLine(line);
     }

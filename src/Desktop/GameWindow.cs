@@ -22,7 +22,9 @@ public sealed class GameWindow : IDisposable
         Measure();
     }
 
-    /// <summary>Reads what the player did to the window. Called once a frame, before the world moves.</summary>
+    /// <summary>
+    /// Reads what the player did to the window. Called once a frame, before the world moves.
+    /// </summary>
     public void Measure() => Screen.SetPixels(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
     public bool CloseAsked => Raylib.WindowShouldClose();

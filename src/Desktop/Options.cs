@@ -49,15 +49,27 @@ public sealed record Options
                 "--data" => options with { Data = Path.GetFullPath(value) },
                 "--seed" when int.TryParse(value, out int n) => options with { Seed = n },
                 "--scene" => options with { Scene = value },
-                "--stop" when value.Split('/') is [var level, var stop, .. var rest] && int.TryParse(stop, out int n) && n >= 0 =>
-                    options with { Scene = "range", Stop = (level, n, rest is ["out"]) },
-                "--consent" when value is "yes" or "no" =>
-                    options with { Consent = value == "yes" ? UserResponse.Yes : UserResponse.No },
+                "--stop"
+                    when value.Split('/') is [var level, var stop, .. var rest]
+                        && int.TryParse(stop, out int n)
+                        && n >= 0 => options with
+                {
+                    Scene = "range",
+                    Stop = (level, n, rest is ["out"]),
+                },
+                "--consent" when value is "yes" or "no" => options with
+                {
+                    Consent = value == "yes" ? UserResponse.Yes : UserResponse.No,
+                },
                 "--shot" => options with { Shot = Path.GetFullPath(value) },
                 "--times" => options with { Times = Path.GetFullPath(value) },
-                "--after" when float.TryParse(value, Invariant, out float s) && s >= 0 => options with { After = s },
-                "--quality" or "--seed" or "--after" or "--stop" or "--consent" =>
-                    throw new FormatException($"{name} cannot be '{value}'."),
+                "--after" when float.TryParse(value, Invariant, out float s) && s >= 0 => options with
+                {
+                    After = s,
+                },
+                "--quality" or "--seed" or "--after" or "--stop" or "--consent" => throw new FormatException(
+                    $"{name} cannot be '{value}'."
+                ),
                 _ => throw new FormatException($"There is no option {name}."),
             };
         }

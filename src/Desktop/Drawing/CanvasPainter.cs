@@ -83,8 +83,18 @@ public sealed unsafe class CanvasPainter : IDisposable
         var program = Raylib.LoadShaderFromMemory(Half("VERTEX"), Half("FRAGMENT"));
         if (program.Id == Rlgl.GetShaderIdDefault())
             throw new InvalidOperationException("The graphics driver refuses the canvas shader.");
-        Raylib.SetShaderValue(program, Raylib.GetShaderLocation(program, "uAtlas"), 0, ShaderUniformDataType.Int);
-        Raylib.SetShaderValue(program, Raylib.GetShaderLocation(program, "uPicture"), 1, ShaderUniformDataType.Int);
+        Raylib.SetShaderValue(
+            program,
+            Raylib.GetShaderLocation(program, "uAtlas"),
+            0,
+            ShaderUniformDataType.Int
+        );
+        Raylib.SetShaderValue(
+            program,
+            Raylib.GetShaderLocation(program, "uPicture"),
+            1,
+            ShaderUniformDataType.Int
+        );
         return program;
 
         string Half(string name) => $"#version 330 core\n#define {name}\n{define}\n{text}";

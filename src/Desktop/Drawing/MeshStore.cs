@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Duskline.Desktop;
 
-/// <summary>All meshes in one pair of buffers on the graphics card, so that drawing never has to switch.</summary>
+/// <summary>
+/// All meshes in one pair of buffers on the graphics card, so that drawing never has to switch.
+/// </summary>
 sealed unsafe class MeshStore
 {
     readonly record struct Part(int FirstIndex, int IndexCount, int FirstVertex);

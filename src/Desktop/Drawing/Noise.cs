@@ -1,6 +1,8 @@
 namespace Duskline.Desktop;
 
-/// <summary>The one picture that all surfaces share: uneven paint, clouds, smoke. It repeats without a seam.</summary>
+/// <summary>
+/// The one picture that all surfaces share: uneven paint, clouds, smoke. It repeats without a seam.
+/// </summary>
 static unsafe class Noise
 {
     const int Size = 256;

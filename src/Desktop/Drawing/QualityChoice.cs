@@ -14,7 +14,9 @@ static class QualityChoice
     public static bool IsSoftware(string driver) =>
         software.Any(name => driver.Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Call it when the first view is there, behind the loading screen: it draws it some times.</summary>
+    /// <summary>
+    /// Call it when the first view is there, behind the loading screen: it draws it some times.
+    /// </summary>
     public static void Make(Renderer renderer, Quality? wanted)
     {
         if (wanted is { } quality)
@@ -39,7 +41,10 @@ static class QualityChoice
             foreach (var quality in (ReadOnlySpan<Quality>)[Quality.High, Quality.Medium])
                 if (Milliseconds(renderer, quality, 1) <= TooSlow)
                     return (quality, 1);
-        return (Quality.Low, Milliseconds(renderer, Quality.Low, 2 / 3f) <= TooSlowWithoutCard ? 2 / 3f : 0.5f);
+        return (
+            Quality.Low,
+            Milliseconds(renderer, Quality.Low, 2 / 3f) <= TooSlowWithoutCard ? 2 / 3f : 0.5f
+        );
     }
 
     /// <summary>The second best of some frames: other programs disturb single ones.</summary>

@@ -1,6 +1,8 @@
 namespace Duskline.Desktop;
 
-/// <summary>The pictures between the world and the window. Made anew when the window or the quality changes.</summary>
+/// <summary>
+/// The pictures between the world and the window. Made anew when the window or the quality changes.
+/// </summary>
 sealed unsafe class Targets
 {
     public readonly record struct Picture(uint Target, uint Texture, int Width, int Height);
@@ -9,7 +11,9 @@ sealed unsafe class Targets
         targets = [],
         buffers = [];
 
-    /// <summary>The world is drawn here; <see cref="Scene"/> holds it afterwards with one sample a pixel.</summary>
+    /// <summary>
+    /// The world is drawn here; <see cref="Scene"/> holds it afterwards with one sample a pixel.
+    /// </summary>
     public readonly uint World;
     public readonly Picture Scene,
         Glow,

@@ -11,7 +11,9 @@ public sealed unsafe class SoundCard : ISoundDevice
     static VoiceMixer? heard;
     readonly AudioStream stream;
 
-    /// <summary>Without a sound card the game stays as it is, only silent. Before the first content loads.</summary>
+    /// <summary>
+    /// Without a sound card the game stays as it is, only silent. Before the first content loads.
+    /// </summary>
     public static void Open(SoundSystem sounds)
     {
         SilenceDriver();
@@ -22,7 +24,9 @@ public sealed unsafe class SoundCard : ISoundDevice
         sounds.Device = new SoundCard(sounds.Voices);
     }
 
-    /// <summary>On Linux machines without a card the driver would fill the terminal with its search for one.</summary>
+    /// <summary>
+    /// On Linux machines without a card the driver would fill the terminal with its search for one.
+    /// </summary>
     static void SilenceDriver()
     {
         if (

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Moves a camera through a list of places. How a flight begins and ends is its heirs' business.</summary>
+/// <summary>
+/// Moves a camera through a list of places. How a flight begins and ends is its heirs' business.
+/// </summary>
 public abstract class CameraFlight : Component
 {
     public SceneObject? Camera;

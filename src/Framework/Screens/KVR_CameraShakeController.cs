@@ -12,7 +12,9 @@ public sealed class KVR_CameraShakeEntry
     public Vector3 PivotOffset;
 }
 
-/// <summary>Shakes whatever camera the player looks through, for a shot or a blast. A new shake replaces the last.</summary>
+/// <summary>
+/// Shakes whatever camera the player looks through, for a shot or a blast. A new shake replaces the last.
+/// </summary>
 public sealed partial class KVR_CameraShakeController : Component
 {
     const string Category = "CameraShake";
@@ -42,7 +44,10 @@ public sealed partial class KVR_CameraShakeController : Component
     {
         if (Instance.Alive() && Instance != this)
         {
-            DebugKVR.LogWarning("Duplicate KVR_CameraShakeController detected. Destroying duplicate.", Category);
+            DebugKVR.LogWarning(
+                "Duplicate KVR_CameraShakeController detected. Destroying duplicate.",
+                Category
+            );
             World.Destroy(Object);
             return;
         }
@@ -60,14 +65,19 @@ public sealed partial class KVR_CameraShakeController : Component
         {
             var name = entry.Name.Trim();
             if (name != "" && !_shakeLookup.TryAdd(name, entry))
-                DebugKVR.LogWarning($"Duplicate shake preset name '{name}' ignored (first one kept).", Category);
+                DebugKVR.LogWarning(
+                    $"Duplicate shake preset name '{name}' ignored (first one kept).",
+                    Category
+                );
         }
     }
 
     public void CamShot(string name) => TryCamShot(name);
 
     KVR_CameraShakeEntry? FindEntryByNameFallback(string name) =>
-        shakeSettings.Find(entry => string.Equals(entry.Name.Trim(), name, StringComparison.OrdinalIgnoreCase));
+        shakeSettings.Find(entry =>
+            string.Equals(entry.Name.Trim(), name, StringComparison.OrdinalIgnoreCase)
+        );
 
     public bool TryCamShot(string? name)
     {
@@ -77,7 +87,10 @@ public sealed partial class KVR_CameraShakeController : Component
             return false;
         }
         // The second way finds what was added since the lookup was built.
-        if ((_shakeLookup.GetValueOrDefault(name.Trim()) ?? FindEntryByNameFallback(name.Trim())) is not { } entry)
+        if (
+            (_shakeLookup.GetValueOrDefault(name.Trim()) ?? FindEntryByNameFallback(name.Trim()))
+            is not { } entry
+        )
         {
             DebugKVR.LogWarning($"Camera shake preset not found: '{name}'.", Category);
             return false;

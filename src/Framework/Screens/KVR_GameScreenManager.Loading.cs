@@ -162,7 +162,13 @@ public sealed partial class KVR_GameScreenManager
                 break;
             case LoadingType.Top or LoadingType.Bottom when panel.Alive():
                 panel.Object.SetActive(true);
-                ScreenSlideAnim(element, transitionDuration, loadingType == LoadingType.Top, true, ShowContent);
+                ScreenSlideAnim(
+                    element,
+                    transitionDuration,
+                    loadingType == LoadingType.Top,
+                    true,
+                    ShowContent
+                );
                 break;
             default:
                 onComplete?.Invoke();
@@ -193,7 +199,13 @@ public sealed partial class KVR_GameScreenManager
                 ScreenCircleScaleAnim(element, transitionDuration, CircleClosed, CircleOpen, onComplete);
                 break;
             case LoadingType.Top or LoadingType.Bottom:
-                ScreenSlideAnim(element, transitionDuration, loadingType == LoadingType.Top, false, onComplete);
+                ScreenSlideAnim(
+                    element,
+                    transitionDuration,
+                    loadingType == LoadingType.Top,
+                    false,
+                    onComplete
+                );
                 break;
             default:
                 if (loadingType == LoadingType.Default)
@@ -203,7 +215,9 @@ public sealed partial class KVR_GameScreenManager
         }
     }
 
-    /// <summary>A ring that is wider than the window shrinks until its middle is closed, or grows away.</summary>
+    /// <summary>
+    /// A ring that is wider than the window shrinks until its middle is closed, or grows away.
+    /// </summary>
     public void ScreenCircleScaleAnim(
         KVR_UIElement element,
         float duration,

@@ -23,7 +23,10 @@ public sealed partial class KVR_GameScreenManager
         Say("StartSequenceRoutine Started. Loading prefab...");
         if (Assets.Load<Template>(startScreenResourcePath) is not { } template)
         {
-            DebugKVR.LogError($"Start Screen prefab not found at Resources path: {startScreenResourcePath}", Category);
+            DebugKVR.LogError(
+                $"Start Screen prefab not found at Resources path: {startScreenResourcePath}",
+                Category
+            );
             OnStartScreenFinished?.Invoke();
             yield break;
         }
@@ -62,7 +65,10 @@ public sealed partial class KVR_GameScreenManager
             yield return Wait.Frame;
         }
         if (waited > LongestWaitForPackages)
-            DebugKVR.LogError("Timed out waiting for Packages Initialization! Proceeding anyway...", Category);
+            DebugKVR.LogError(
+                "Timed out waiting for Packages Initialization! Proceeding anyway...",
+                Category
+            );
         else
             Say("All Packages Initialized.");
         World.Destroy(shown);

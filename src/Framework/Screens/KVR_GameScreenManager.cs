@@ -3,8 +3,8 @@ using quillmoor.uimanager.runtime;
 namespace Duskline.Framework;
 
 /// <summary>
-/// Shows the screens between which the player moves: start, main menu, fight, defeat, victory, and the cover that
-/// hides the changes. Follows the game-state hub, so nobody calls it to show one.
+/// Shows the screens between which the player moves: start, main menu, fight, defeat, victory, and the cover
+/// that hides the changes. Follows the game-state hub, so nobody calls it to show one.
 /// </summary>
 public sealed partial class KVR_GameScreenManager : Component
 {
@@ -61,7 +61,9 @@ public sealed partial class KVR_GameScreenManager : Component
     public bool showAdOnWinReplay = true;
     public bool showAdOnFailRetry = true;
 
-    /// <summary>The player's answer about his data brings the main menu, so many real seconds later.</summary>
+    /// <summary>
+    /// The player's answer about his data brings the main menu, so many real seconds later.
+    /// </summary>
     public bool SpawnInAfterPolicyAccept;
     public float DelayMainMenuDuration;
 
@@ -99,7 +101,9 @@ public sealed partial class KVR_GameScreenManager : Component
     [State] public bool isLoadingScreenActive;
     [State] public bool isPolicyAccepted;
 
-    /// <summary>A button of the win or fail screen has been acted on; the others do nothing any more.</summary>
+    /// <summary>
+    /// A button of the win or fail screen has been acted on; the others do nothing any more.
+    /// </summary>
     [State] public bool isScreenActionHandled;
     [State] public KVR_UIElement? currentWinScreen;
     [State] public KVR_UIElement? currentFailScreen;
@@ -189,7 +193,9 @@ public sealed partial class KVR_GameScreenManager : Component
 
     static string LevelText(int level) => $"Level {NumberText.Of(level)}";
 
-    /// <summary>Puts a screen up and fills it: labels by key with a default each, buttons by number.</summary>
+    /// <summary>
+    /// Puts a screen up and fills it: labels by key with a default each, buttons by number.
+    /// </summary>
     void Show(
         AssetRef<Template> template,
         string[] keys,

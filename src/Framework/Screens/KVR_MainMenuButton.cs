@@ -3,8 +3,8 @@ using quillmoor.uimanager.runtime;
 namespace Duskline.Framework;
 
 /// <summary>
-/// A tab of the main menu. Opens its window while the tab that was open closes its own; waits locked until the player
-/// has come far enough.
+/// A tab of the main menu. Opens its window while the tab that was open closes its own; waits locked until
+/// the player has come far enough.
 /// </summary>
 public sealed partial class KVR_MainMenuButton : Component
 {
@@ -255,7 +255,9 @@ public sealed partial class KVR_MainMenuButton : Component
 
     IEnumerator<Wait> UnlockWhenReady()
     {
-        yield return Wait.Until(static () => KVR_UIManager.Instance.OrNull() is { IsInitializationCompleted: true });
+        yield return Wait.Until(static () =>
+            KVR_UIManager.Instance.OrNull() is { IsInitializationCompleted: true }
+        );
         if (this.Alive() && !isLocked)
             KVR_UIManager.Instance!.Unlock(_buttonName, DefaultIcon, (Icon?.Object).OrNull() ?? Object);
     }

@@ -3,8 +3,8 @@ using Duskline.Framework;
 namespace quillmoor.uimanager.runtime;
 
 /// <summary>
-/// On a window that hides nearly all of the street: once it has opened, the street behind it need not be drawn anew.
-/// That leaves slow machines time for what moves in the window.
+/// On a window that hides nearly all of the street: once it has opened, the street behind it need not be
+/// drawn anew. That leaves slow machines time for what moves in the window.
 /// </summary>
 public sealed class CoversWorld : Component
 {

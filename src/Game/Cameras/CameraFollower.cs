@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Keeps the follow camera on the soldier. Its height follows softly, so that steps do not shake the view.</summary>
+/// <summary>
+/// Keeps the follow camera on the soldier. Its height follows softly, so that steps do not shake the view.
+/// </summary>
 public sealed class CameraFollower : Component
 {
     const float MinSmoothTime = 0.0001f;

@@ -66,7 +66,10 @@ public sealed class AccessorizeChanger : Component
         }
         int index = found.objects.FindIndex(entry => IsValid(entry) && entry!.objectName == objectName);
         if (index < 0)
-            Log.Warning($"AccessorizeChanger: Object '{objectName}' not found in category '{category}'.", this);
+            Log.Warning(
+                $"AccessorizeChanger: Object '{objectName}' not found in category '{category}'.",
+                this
+            );
         else
             Apply(found, index);
     }
@@ -92,7 +95,9 @@ public sealed class AccessorizeChanger : Component
             return RandomIndex(category);
         // What its template shows counts more than the stored number, if it is clear.
         int shown = category.objects.FindIndex(IsShown);
-        return shown >= 0 && shown == category.objects.FindLastIndex(IsShown) ? shown : category.selectedIndex;
+        return shown >= 0 && shown == category.objects.FindLastIndex(IsShown)
+            ? shown
+            : category.selectedIndex;
     }
 
     static bool IsShown(AccessoryObjectEntry? entry) => IsValid(entry) && entry!.target!.ActiveSelf;

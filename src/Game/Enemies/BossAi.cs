@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>A boss on his way out: walks to his goal, perhaps makes a call first, and runs when shot at.</summary>
+/// <summary>
+/// A boss on his way out: walks to his goal, perhaps makes a call first, and runs when shot at.
+/// </summary>
 public sealed class BossAi : Component
 {
     public enum Behaviour

@@ -7,7 +7,9 @@ public sealed partial class EnemyController
     const float NextPushAfter = 2;
     const float BodyGoesAfter = 2;
 
-    /// <summary>Explosions push a hundred times harder than bullets; the body should still stay in sight.</summary>
+    /// <summary>
+    /// Explosions push a hundred times harder than bullets; the body should still stay in sight.
+    /// </summary>
     const float MostPush = 60;
 
     /// <summary>His eleven body parts.</summary>
@@ -100,7 +102,12 @@ public sealed partial class EnemyController
         body.IsKinematic = false;
         body.AddForce(Vector3.UnitY * GunToss);
         World.Destroy(gun.Object, DestroyTimeAfterDead);
-        if (!hitPause || Friendly || _player.OrNull() is not { } player || !player.CurrentPlayerTrigger.Alive())
+        if (
+            !hitPause
+            || Friendly
+            || _player.OrNull() is not { } player
+            || !player.CurrentPlayerTrigger.Alive()
+        )
             return;
         HangInTheAir(body, player, player.hitPauseInGunAnim, 0.1f);
         if (Ragdoll.Alive())
@@ -118,14 +125,21 @@ public sealed partial class EnemyController
             .Link(body)
             .OnComplete(() => body.Drag = 0);
         Tween
-            .Value(() => body.AngularDrag, value => body.AngularDrag = value, player.hitPauseAngularDragTarget, how.Duration)
+            .Value(
+                () => body.AngularDrag,
+                value => body.AngularDrag = value,
+                player.hitPauseAngularDragTarget,
+                how.Duration
+            )
             .Delay(how.Delay + later)
             .Ease(how.Ease)
             .Link(body)
             .OnComplete(() => body.AngularDrag = 0.05f);
     }
 
-    /// <summary>The push of a hit that killed. A second one soon after changes nothing, a later one is weaker.</summary>
+    /// <summary>
+    /// The push of a hit that killed. A second one soon after changes nothing, a later one is weaker.
+    /// </summary>
     void RagdollForce(Vector3 direction)
     {
         if (justPushed)

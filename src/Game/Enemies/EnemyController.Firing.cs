@@ -3,7 +3,8 @@ using quillmoor.bridge.runtime;
 namespace Duskline.Game;
 
 /// <summary>
-/// Aiming and shooting. The animation sets the pace: its marks call <see cref="AimActive"/>, <see cref="Fire"/>,
+/// Aiming and shooting. The animation sets the pace: its marks call <see cref="AimActive"/>, <see
+/// cref="Fire"/>,
 /// <see cref="ReloadEnd"/> and <see cref="AimDeactive"/>.
 /// </summary>
 public sealed partial class EnemyController
@@ -15,7 +16,9 @@ public sealed partial class EnemyController
     /// <summary>Percent of hits on soldiers and hostages.</summary>
     public float HitChance = 25;
 
-    /// <summary>What counts of the damage when he shoots at soldiers or hostages; −1 in a call restores this.</summary>
+    /// <summary>
+    /// What counts of the damage when he shoots at soldiers or hostages; −1 in a call restores this.
+    /// </summary>
     public float damageMultipliarOnManualTarget = 0.1f;
     [State] public float _DamageMultipliarOnManualTarget = 0.1f;
 
@@ -87,7 +90,9 @@ public sealed partial class EnemyController
         AimActive();
     }
 
-    /// <summary>Decides about hit or miss and deals the damage. False: there is nobody left to shoot at.</summary>
+    /// <summary>
+    /// Decides about hit or miss and deals the damage. False: there is nobody left to shoot at.
+    /// </summary>
     bool Strike(Vector3 from)
     {
         if (manualTargetEnemyControllerFound || manualTargetHostageControllerFound)

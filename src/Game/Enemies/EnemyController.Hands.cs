@@ -153,5 +153,9 @@ public sealed partial class EnemyController
 
     /// <summary>Fast at first, there after half a second.</summary>
     float Eased(float weight, float goal) =>
-        Maths.MoveTowards(weight, goal, 2 * MathF.Sqrt(MathF.Abs(goal - weight)) * Clock.Delta / WeightTime + 0.001f);
+        Maths.MoveTowards(
+            weight,
+            goal,
+            2 * MathF.Sqrt(MathF.Abs(goal - weight)) * Clock.Delta / WeightTime + 0.001f
+        );
 }

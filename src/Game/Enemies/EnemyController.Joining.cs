@@ -11,7 +11,9 @@ public sealed partial class EnemyController
     [State] public EnemyLevelManager? _enemyLevelManager;
     [State] public bool isInitialized;
 
-    /// <summary>Segment in the row of built ones, and stop in its segment; −1 for soldiers who stood there before.</summary>
+    /// <summary>
+    /// Segment in the row of built ones, and stop in its segment; −1 for soldiers who stood there before.
+    /// </summary>
     [State] public (int x, int y) spawnerTriggerInfo = (-1, -1);
     bool playerCameBy;
     PlayerManager? watched;
@@ -121,7 +123,9 @@ public sealed partial class EnemyController
             return own < 0 ? 0 : place - own;
         }
         // Another segment: behind him only if he has been through this one.
-        return playerCameBy ? stops.Count - Math.Max(own, 0) + (_player.OrNull()?._playerTriggerIndex ?? 1) - 1 : 0;
+        return playerCameBy
+            ? stops.Count - Math.Max(own, 0) + (_player.OrNull()?._playerTriggerIndex ?? 1) - 1
+            : 0;
     }
 
     bool ListsMe(PlayerTrigger stop) => stop.Alive() && Array.IndexOf(stop.Enemies, this) >= 0;

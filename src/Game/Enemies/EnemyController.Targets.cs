@@ -85,7 +85,9 @@ public sealed partial class EnemyController
         if (!_rotateTarget.Alive())
             _rotateTarget = Get<KVR_RotateTarget>();
         var facing =
-            manualTargetEnemyControllerFound || manualTargetHostageControllerFound ? manualShootTarget : PlayerHead;
+            manualTargetEnemyControllerFound || manualTargetHostageControllerFound
+                ? manualShootTarget
+                : PlayerHead;
         if (facing.Alive())
             _rotateTarget.OrNull()?.SetTarget(facing);
     }

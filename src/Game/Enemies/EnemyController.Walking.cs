@@ -17,8 +17,8 @@ public sealed partial class EnemyController
     public float moveZeroThreshold = 0.05f;
 
     /// <summary>
-    /// How fast he wants to go; 0 = as his template says. Behaviours set this, never the path follower's speed: slow
-    /// moments and arrivals change that one every frame.
+    /// How fast he wants to go; 0 = as his template says. Behaviours set this, never the path follower's
+    /// speed: slow moments and arrivals change that one every frame.
     /// </summary>
     [State] public float DesiredSpeed;
     float AgentSpeedCache;
@@ -86,5 +86,6 @@ public sealed partial class EnemyController
     }
 
     /// <summary>Calls back when he has come to the place he fights from.</summary>
-    public void OnDestinationReached(Action callback) => _goPointAndShot.OrNull()?.OnDestinationReached(callback);
+    public void OnDestinationReached(Action callback) =>
+        _goPointAndShot.OrNull()?.OnDestinationReached(callback);
 }

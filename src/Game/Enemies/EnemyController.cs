@@ -11,8 +11,8 @@ public enum HandGrabType
 }
 
 /// <summary>
-/// A soldier who fights: against the player and his allies, or beside him. Other components on him decide when he
-/// wakes and where he goes; this one aims, shoots, takes hits and falls.
+/// A soldier who fights: against the player and his allies, or beside him. Other components on him decide
+/// when he wakes and where he goes; this one aims, shoots, takes hits and falls.
 /// </summary>
 public sealed partial class EnemyController : Component
 {

@@ -165,7 +165,9 @@ public sealed partial class EnemyCostumizer
         Prisoner,
     }
 
-    /// <summary>Mask, bag, head, vest, trousers, glasses, boots, shirt, hands, hat, jacket, hair, beard, whole body.</summary>
+    /// <summary>
+    /// Mask, bag, head, vest, trousers, glasses, boots, shirt, hands, hat, jacket, hair, beard, whole body.
+    /// </summary>
     static readonly byte[][] Outfits =
     [
         [1, 1, 1, 0, 2, 0, 1, 1, 1, 0, 0, 0, 0, 0], // Gang01

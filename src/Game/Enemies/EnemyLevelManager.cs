@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>One segment's register: its stops in the order of the way, and everybody who lives in it.</summary>
+/// <summary>
+/// One segment's register: its stops in the order of the way, and everybody who lives in it.
+/// </summary>
 public sealed class EnemyLevelManager : Component
 {
     [State] public List<PlayerTrigger> _playerTrigger = [];
@@ -32,7 +34,8 @@ public sealed class EnemyLevelManager : Component
 
     public void UpdateAllIds() => SyncPlayerTriggersAndIds();
 
-    public PlayerTrigger? GetLastChestTrigger() => _playerTrigger.FindLast(static stop => stop.Alive() && stop.Chest);
+    public PlayerTrigger? GetLastChestTrigger() =>
+        _playerTrigger.FindLast(static stop => stop.Alive() && stop.Chest);
 
     public bool IsLastChestTrigger(PlayerTrigger? stop) => stop.Alive() && stop == GetLastChestTrigger();
 

@@ -31,12 +31,18 @@ public sealed class EnemyVehicleActivator : Component
             if (!character.Alive())
                 continue;
             character.SetActive(true);
-            if (ActivatePathAgent && character.GetInChildren<PathFollower>(inactive: true).OrNull() is { } agent)
+            if (
+                ActivatePathAgent
+                && character.GetInChildren<PathFollower>(inactive: true).OrNull() is { } agent
+            )
             {
                 agent.Enabled = true;
                 agent.CanMove = true;
             }
-            if (ActivateGoPointShot && character.GetInChildren<GoPointAndShot>(inactive: true).OrNull() is { } post)
+            if (
+                ActivateGoPointShot
+                && character.GetInChildren<GoPointAndShot>(inactive: true).OrNull() is { } post
+            )
                 post.Enabled = true;
             if (ActivationOffset > 0)
                 yield return Wait.Seconds(ActivationOffset);

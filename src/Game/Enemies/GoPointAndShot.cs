@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Runs to the place he fights from, takes a stance there, and rises to shoot again and again.</summary>
+/// <summary>
+/// Runs to the place he fights from, takes a stance there, and rises to shoot again and again.
+/// </summary>
 public sealed partial class GoPointAndShot : Component
 {
     const float FirstRise = 0.5f;

@@ -63,7 +63,11 @@ public sealed class HostageShot : Component
         if (soldier.OrNull() is not { _isDead: false } || _hostageController.OrNull() is not { } hostage)
             return;
         if (hostage._health.OrNull() is { } health)
-            hostage.GetDamage(Object.Forward, (hostage.headBone.OrNull() ?? hostage.Object).Position, health.LethalDamage());
+            hostage.GetDamage(
+                Object.Forward,
+                (hostage.headBone.OrNull() ?? hostage.Object).Position,
+                health.LethalDamage()
+            );
     }
 
     /// <summary>Pulls the hostage in front of himself.</summary>
@@ -85,5 +89,6 @@ public sealed class HostageShot : Component
         hostage._animator.OrNull()?.SetTrigger("CloseTaken");
     }
 
-    public void StopSlowMotionWhenDead() => GameManager.Instance.OrNull()?._playerManager.OrNull()?.SlowMotionFinish();
+    public void StopSlowMotionWhenDead() =>
+        GameManager.Instance.OrNull()?._playerManager.OrNull()?.SlowMotionFinish();
 }

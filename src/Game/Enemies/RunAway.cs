@@ -1,12 +1,14 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// A boss who gives way: whenever his health falls into a band he runs, invulnerable, to that band's point and
-/// fights on there. At the last one he may get away for good.
+/// A boss who gives way: whenever his health falls into a band he runs, invulnerable, to that band's point
+/// and fights on there. At the last one he may get away for good.
 /// </summary>
 public sealed class RunAway : Component
 {
-    /// <summary>Who cannot find his way stands at his goal after this long; he could not be hurt for ever otherwise.</summary>
+    /// <summary>
+    /// Who cannot find his way stands at his goal after this long; he could not be hurt for ever otherwise.
+    /// </summary>
     const float LongestFlight = 15;
 
     /// <summary>His place and his shots are not his own while he runs.</summary>

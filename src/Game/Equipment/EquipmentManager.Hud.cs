@@ -22,8 +22,13 @@ public sealed partial class EquipmentManager
             element =>
             {
                 comingHuds.Remove(gunItem);
-                // Another gun may have had the slot meanwhile; the one that comes back brings its own display.
-                if (!this.Alive() || !IsSlotted(gunItem, out int current) || !currentGunInfos[current].Gun.Alive())
+                // Another gun may have had the slot meanwhile; the one that comes back brings its own
+                // display.
+                if (
+                    !this.Alive()
+                    || !IsSlotted(gunItem, out int current)
+                    || !currentGunInfos[current].Gun.Alive()
+                )
                 {
                     element.Destroy();
                     return;

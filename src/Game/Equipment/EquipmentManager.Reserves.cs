@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Bullets outside the magazines. His own guns share those in the inventory; a found gun brings its own, and is
-/// gone with the last of them.
+/// Bullets outside the magazines. His own guns share those in the inventory; a found gun brings its own, and
+/// is gone with the last of them.
 /// </summary>
 public sealed partial class EquipmentManager
 {
@@ -80,7 +80,9 @@ public sealed partial class EquipmentManager
         SpawnAndSetupGun(slot, equip: true);
     }
 
-    /// <summary>The first free one behind his own guns, else the last that is not reserved for them.</summary>
+    /// <summary>
+    /// The first free one behind his own guns, else the last that is not reserved for them.
+    /// </summary>
     int? SlotForFound()
     {
         for (int slot = maxNormalGuns; slot < maxGuns; slot++)

@@ -112,7 +112,9 @@ public sealed partial class EquipmentManager
         OnSlotsChanged?.Invoke();
     }
 
-    /// <summary>He carries it already: two guns change places, and what he held there is the new one.</summary>
+    /// <summary>
+    /// He carries it already: two guns change places, and what he held there is the new one.
+    /// </summary>
     void Swap(int index, int other)
     {
         var moved = currentGunInfos[other];
@@ -177,7 +179,9 @@ public sealed partial class EquipmentManager
             equipmentMenu.OrNull()?.CharacterCardUnlocked(gunItem);
     }
 
-    /// <summary>A found gun in his hand that he has now paid for shoots his own bullets from here on.</summary>
+    /// <summary>
+    /// A found gun in his hand that he has now paid for shoots his own bullets from here on.
+    /// </summary>
     void Keep(GunItem gunItem)
     {
         foreach (var info in currentGunInfos.Values)

@@ -64,7 +64,10 @@ public sealed partial class Gun : Component
     /// <summary>What its item can do by now. Bullets that are loaded stay loaded.</summary>
     public void ReadNumbers()
     {
-        if (GunItem is not { } item || KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned)
+        if (
+            GunItem is not { } item
+            || KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned
+        )
             return;
         if (owned.GetItemEntry(item.Name)?.statCurrentValues is not { } stats)
         {

@@ -10,7 +10,9 @@ public class UnlockableItem : SpawnableItem
     public List<CurrencyData> CurrencyDatas = [];
     public bool unlockableByRv;
 
-    /// <summary>Its price, which grows with every other one that was unlocked. Empty if it has none.</summary>
+    /// <summary>
+    /// Its price, which grows with every other one that was unlocked. Empty if it has none.
+    /// </summary>
     public Dictionary<KVR_Item, int> GetCurrentUnlockCosts(int unlockedCardCount)
     {
         var costs = new Dictionary<KVR_Item, int>();

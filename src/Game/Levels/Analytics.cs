@@ -86,7 +86,9 @@ public sealed class Analytics : Component
         OnFailTracked.Raise();
     }
 
-    /// <summary>The number that the segment gave the stop, else its place among its siblings, from 1.</summary>
+    /// <summary>
+    /// The number that the segment gave the stop, else its place among its siblings, from 1.
+    /// </summary>
     public static int ResolveTriggerId(PlayerTrigger? stop) =>
         !stop.Alive() ? 1
         : int.TryParse(stop.Id, out int id) && id > 0 ? id

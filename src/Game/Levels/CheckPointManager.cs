@@ -98,7 +98,8 @@ public sealed class CheckPointManager : Component
         LevelCheckPointIndex = CachedStartCheckPointIndex + TotalCheckPoints + 1;
     }
 
-    static List<PlayerTrigger> Stops => GameManager.Instance.OrNull()?._enemyLevelManager.OrNull()?._playerTrigger ?? [];
+    static List<PlayerTrigger> Stops =>
+        GameManager.Instance.OrNull()?._enemyLevelManager.OrNull()?._playerTrigger ?? [];
 
     public int GetTotalCheckPoints()
     {
@@ -148,7 +149,8 @@ public sealed class CheckPointManager : Component
         player.ForceToCheckPoint(checkpoint.Object.Position);
     }
 
-    public void CreateProgressBar(SceneObject ParentPlace, Sprite? MissionIcon) => Run(ShowProgressBar(ParentPlace));
+    public void CreateProgressBar(SceneObject ParentPlace, Sprite? MissionIcon) =>
+        Run(ShowProgressBar(ParentPlace));
 
     public void CreateProgressBarWithIndex(int index, Sprite? MissionIcon) =>
         CreateProgressBar(CheckPointParent[index], MissionIcon);

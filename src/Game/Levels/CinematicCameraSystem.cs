@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Flies a camera through a list of places, for the menu's background and the way into a level.</summary>
+/// <summary>
+/// Flies a camera through a list of places, for the menu's background and the way into a level.
+/// </summary>
 public sealed class CinematicCameraSystem : CameraFlight
 {
     public override void StartCinematic()

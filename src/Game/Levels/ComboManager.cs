@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Duskline.Game;
 
-/// <summary>Notices streaks: three quick head shots, or three quick body shots, are worth a sound and a word.</summary>
+/// <summary>
+/// Notices streaks: three quick head shots, or three quick body shots, are worth a sound and a word.
+/// </summary>
 public sealed class ComboManager : Component
 {
     // Both counts begin at 3, so that the windows clear them once at the start.
@@ -113,7 +115,8 @@ public sealed class ComboManager : Component
     public static string TextReturn(string[] lines) =>
         lines.Length == 0 ? "" : lines[World.Random.Range(0, lines.Length)].Replace("<timetext>", "[value]");
 
-    void PlayComboSound() => _ComboSound?.Play(GameManager.Instance.OrNull()?._playerManager.OrNull()?.Object);
+    void PlayComboSound() =>
+        _ComboSound?.Play(GameManager.Instance.OrNull()?._playerManager.OrNull()?.Object);
 
     static void Say(string[] lines, float? seconds = null)
     {

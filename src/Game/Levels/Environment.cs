@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>A piece of road: where the soldier comes in, where he stops, and where the next piece joins.</summary>
+/// <summary>
+/// A piece of road: where the soldier comes in, where he stops, and where the next piece joins.
+/// </summary>
 public sealed class Environment : Component
 {
     public enum SpawnDirection
@@ -58,7 +60,8 @@ public sealed class Environment : Component
                 hidden.SetActive(false);
     }
 
-    // A segment is enabled while it is being made, and announced right after: the first announcement is its own.
+    // A segment is enabled while it is being made, and announced right after: the first announcement is its
+    // own.
     void OnSpawned(EnvironmentManager.SpawnedEnvironment _)
     {
         StopWaiting();
@@ -82,7 +85,9 @@ public sealed class Environment : Component
     }
 
     public SpawnPointData? GetSelectedSpawnPoint() =>
-        spawnPoints.Count == 0 ? null : spawnPoints[Math.Clamp(selectedSpawnPointIndex, 0, spawnPoints.Count - 1)];
+        spawnPoints.Count == 0
+            ? null
+            : spawnPoints[Math.Clamp(selectedSpawnPointIndex, 0, spawnPoints.Count - 1)];
 
     /// <summary>The exit in the direction the road shall take, else the selected one.</summary>
     public SpawnPointData? GetSelectedSpawnPointByDirection()

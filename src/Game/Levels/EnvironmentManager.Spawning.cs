@@ -30,7 +30,9 @@ public sealed partial class EnvironmentManager
             EnqueueJob(() => SpawnByIdFlow(id));
     }
 
-    /// <summary>Has the road ahead ready before the soldier gets there. Asked at the last chest of a segment.</summary>
+    /// <summary>
+    /// Has the road ahead ready before the soldier gets there. Asked at the last chest of a segment.
+    /// </summary>
     internal void EnsureNextEnvironmentSpawnedForCurrent()
     {
         if (ResolveCurrentNode() is not { } node || isEnsuringCurrentNextEnvironment)
@@ -64,7 +66,11 @@ public sealed partial class EnvironmentManager
     {
         int run = chain;
         // A segment that cannot be built must not end the game: once more, then the ones after it.
-        for (int attempt = 0; attempt <= levelList.Count && spawnedQueue.Count == 0 && run == chain; attempt++)
+        for (
+            int attempt = 0;
+            attempt <= levelList.Count && spawnedQueue.Count == 0 && run == chain;
+            attempt++
+        )
         {
             if (attempt > 1)
                 firstIndex = GetClampedLevel(firstIndex + 1);
@@ -110,7 +116,9 @@ public sealed partial class EnvironmentManager
 
     IEnumerator<Wait> SpawnByIdFlow(string id)
     {
-        int index = levelList.FindIndex(entry => string.Equals(entry.ID, id, StringComparison.OrdinalIgnoreCase));
+        int index = levelList.FindIndex(entry =>
+            string.Equals(entry.ID, id, StringComparison.OrdinalIgnoreCase)
+        );
         if (index < 0)
         {
             Log.Warning($"SpawnEnvironmentWithId failed. ID not found: {id}", this);

@@ -3,8 +3,8 @@ using quillmoor.bridge;
 namespace Duskline.Game;
 
 /// <summary>
-/// Lays the soldier's road: segments stream in ahead of him, each at the last one's exit, and go when they are far
-/// behind. The number of the one he is in is saved, so the next start goes on there.
+/// Lays the soldier's road: segments stream in ahead of him, each at the last one's exit, and go when they
+/// are far behind. The number of the one he is in is saved, so the next start goes on there.
 /// </summary>
 public sealed partial class EnvironmentManager : Component
 {
@@ -93,7 +93,9 @@ public sealed partial class EnvironmentManager : Component
         chain++;
     }
 
-    /// <summary>The entry to build for a number: past the end it goes round from <see cref="restartMinLevel"/>.</summary>
+    /// <summary>
+    /// The entry to build for a number: past the end it goes round from <see cref="restartMinLevel"/>.
+    /// </summary>
     int GetClampedLevel(int level)
     {
         int count = levelList.Count;
@@ -138,7 +140,8 @@ public sealed partial class EnvironmentManager : Component
             return;
         currentLevel = node.Value.LevelIndex;
         PlayerPrefsKVR.SetInt(SaveKey, currentLevel);
-        // The last stop reached belongs to the segment before; kept, it would skip this one's fights after a restart.
+        // The last stop reached belongs to the segment before; kept, it would skip this one's fights after a
+        // restart.
         PlayerPrefsKVR.SetInt(LastStopKey, 0);
     }
 
@@ -181,7 +184,9 @@ public sealed partial class EnvironmentManager : Component
             ? savedCurrentPlayerSpawnPosition
             : EntryOf(GetCurrentEnvironment());
 
-    /// <summary>Where a registry's segment stands in the chain, from the oldest one; 0 if it is not there.</summary>
+    /// <summary>
+    /// Where a registry's segment stands in the chain, from the oldest one; 0 if it is not there.
+    /// </summary>
     internal int PlaceOf(EnemyLevelManager registry)
     {
         int place = 0;

@@ -3,8 +3,8 @@ using quillmoor.bridge;
 namespace Duskline.Game;
 
 /// <summary>
-/// Console buttons, with keys of their own, for whoever works on the screens: they bring about at once what takes
-/// minutes in a fight.
+/// Console buttons, with keys of their own, for whoever works on the screens: they bring about at once what
+/// takes minutes in a fight.
 /// </summary>
 public sealed class FightButtons : Component
 {
@@ -23,7 +23,9 @@ public sealed class FightButtons : Component
 
     static void Pay() => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.AddItem("Money", Purse);
 
-    /// <summary>One of everything that does not upgrade by itself, a handful of tags, and the next note.</summary>
+    /// <summary>
+    /// One of everything that does not upgrade by itself, a handful of tags, and the next note.
+    /// </summary>
     static void AddGoods()
     {
         if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned)

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Keeps the plain figures over a fight true: how healthy the soldier is, and how far the street is done.</summary>
+/// <summary>
+/// Keeps the plain figures over a fight true: how healthy the soldier is, and how far the street is done.
+/// </summary>
 public sealed class FightStatus : Component
 {
     public Text? health;

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Makes the new road walkable as soon as a level's first segments stand, and tells the scene.</summary>
+/// <summary>
+/// Makes the new road walkable as soon as a level's first segments stand, and tells the scene.
+/// </summary>
 public sealed class FirstEnvironmentSpawn : Component
 {
     /// <summary>Milliseconds a frame: nobody fights yet, so it may take more than the usual one.</summary>

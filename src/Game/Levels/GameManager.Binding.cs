@@ -2,7 +2,9 @@ using quillmoor.bridge;
 
 namespace Duskline.Game;
 
-/// <summary>Joins the play loop to the hub, the road and the inventory, whichever of them wakes first.</summary>
+/// <summary>
+/// Joins the play loop to the hub, the road and the inventory, whichever of them wakes first.
+/// </summary>
 public sealed partial class GameManager
 {
     const int BattleMusic = 0;
@@ -21,7 +23,10 @@ public sealed partial class GameManager
         if (KVR_GameSettings.Instance.OrNull() is not { } hub)
             return;
         CoverTime = lastCoverTime = GetCoverTimeForLevel(hub.globalLevelIndex);
-        Log.Info($"[GameManager] Initialized CoverTime to {CoverTime} for level {hub.globalLevelIndex}", this);
+        Log.Info(
+            $"[GameManager] Initialized CoverTime to {CoverTime} for level {hub.globalLevelIndex}",
+            this
+        );
     }
 
     protected override void OnEnable()
@@ -129,7 +134,8 @@ public sealed partial class GameManager
 
     // The road.
 
-    void FirstEnvSpawned(EnvironmentManager.SpawnedEnvironment spawned) => FirstEnvSpawned(spawned.Environment);
+    void FirstEnvSpawned(EnvironmentManager.SpawnedEnvironment spawned) =>
+        FirstEnvSpawned(spawned.Environment);
 
     /// <summary>The segment that play begins in stands.</summary>
     public void FirstEnvSpawned(Environment environment)

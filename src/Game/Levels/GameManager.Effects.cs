@@ -47,7 +47,9 @@ public sealed partial class GameManager
             Log.Error("Failed to retrieve or create a pooled object.");
     }
 
-    /// <summary>Shows the player that a find is his: its picture flies from the soldier into the backpack.</summary>
+    /// <summary>
+    /// Shows the player that a find is his: its picture flies from the soldier into the backpack.
+    /// </summary>
     public void ItemBackpackAnim(Sprite? icon)
     {
         if (

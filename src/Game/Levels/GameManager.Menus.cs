@@ -10,7 +10,9 @@ public sealed partial class GameManager
     [State] public KVR_UIElement? activeInventoryMenu;
     bool inventoryComing;
 
-    bool ShowsNotesHere => _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull() is { Chest: true, ShowNewNotesAfterChest: true };
+    bool ShowsNotesHere =>
+        _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull()
+            is { Chest: true, ShowNewNotesAfterChest: true };
 
     public void OpenInventory() => OpenInventory(null, "Character");
 
@@ -43,7 +45,11 @@ public sealed partial class GameManager
     public void OpenInventory(Action? onClosed, string inventoryName)
     {
         // A second tap while it comes must not bring a second one.
-        if (inventoryComing || activeInventoryMenu.Alive() || KVR_UIManager.Instance.OrNull() is not { } screens)
+        if (
+            inventoryComing
+            || activeInventoryMenu.Alive()
+            || KVR_UIManager.Instance.OrNull() is not { } screens
+        )
             return;
         inventoryComing = true;
         CalmBackpack();
@@ -87,7 +93,9 @@ public sealed partial class GameManager
         CheckBackpackNotification();
     }
 
-    /// <summary>A menu that closes because the level is lost must not bring play back under the fail screen.</summary>
+    /// <summary>
+    /// A menu that closes because the level is lost must not bring play back under the fail screen.
+    /// </summary>
     void ResumePlay()
     {
         if (!IsLevelFailed)

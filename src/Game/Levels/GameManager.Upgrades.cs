@@ -52,6 +52,8 @@ public sealed partial class GameManager
 
     public void CheckBackpackNotification() =>
         SetBackpackNotificationActive(
-            IsGunUpgradable() || IsCharacterUpgradable() || _playerManager.OrNull() is { isThirstCritical: true }
+            IsGunUpgradable()
+                || IsCharacterUpgradable()
+                || _playerManager.OrNull() is { isThirstCritical: true }
         );
 }

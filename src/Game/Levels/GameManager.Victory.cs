@@ -2,7 +2,9 @@ using quillmoor.bridge;
 
 namespace Duskline.Game;
 
-/// <summary>The screen that ends a level for good. The road itself never asks for it: it just goes on.</summary>
+/// <summary>
+/// The screen that ends a level for good. The road itself never asks for it: it just goes on.
+/// </summary>
 public sealed partial class GameManager
 {
     int wonLevel;

@@ -11,8 +11,8 @@ public sealed class LevelCoverTimeData
 }
 
 /// <summary>
-/// The play loop: begins levels, hands a finished one on to the next without a break, fails, retries and revives.
-/// Also holds what everybody in a level shares.
+/// The play loop: begins levels, hands a finished one on to the next without a break, fails, retries and
+/// revives. Also holds what everybody in a level shares.
 /// </summary>
 [Order(-1)]
 public sealed partial class GameManager : Component

@@ -87,7 +87,9 @@ public sealed partial class HostageController
     {
         AgentSpeedCache = speed;
         if (_agent.Alive())
-            _agent.MaxSpeed = isSlow ? speed * (GameManager.Instance.OrNull()?.SlowMotionMultiplier ?? 1) : speed;
+            _agent.MaxSpeed = isSlow
+                ? speed * (GameManager.Instance.OrNull()?.SlowMotionMultiplier ?? 1)
+                : speed;
     }
 
     public void SlowMotionFinish()

@@ -11,7 +11,9 @@ public enum StartAnimationType
     Dancing,
 }
 
-/// <summary>A civilian. Held by an enemy he calls for help, and once freed he follows the soldier or runs.</summary>
+/// <summary>
+/// A civilian. Held by an enemy he calls for help, and once freed he follows the soldier or runs.
+/// </summary>
 public sealed partial class HostageController : Component
 {
     public bool Knee;
@@ -182,7 +184,9 @@ public sealed partial class HostageController : Component
     void Follow(PathFollower agent)
     {
         if (_player.Alive())
-            agent.Destination = (_player.HostagePoint.Alive() ? _player.HostagePoint : _player.Object).Position;
+            agent.Destination = (
+                _player.HostagePoint.Alive() ? _player.HostagePoint : _player.Object
+            ).Position;
     }
 
     void Flee(PathFollower agent, Vector3 goal)

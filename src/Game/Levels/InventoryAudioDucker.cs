@@ -37,7 +37,9 @@ public sealed class InventoryAudioDucker : Component
 
     IEnumerator<Wait> SubscribeWhenThere()
     {
-        yield return Wait.Until(static () => GameManager.Instance.Alive() && KVR_GameSettings.Instance.Alive());
+        yield return Wait.Until(static () =>
+            GameManager.Instance.Alive() && KVR_GameSettings.Instance.Alive()
+        );
         TrySubscribe();
     }
 
@@ -104,7 +106,10 @@ public sealed class InventoryAudioDucker : Component
     /// <summary>The last menu that closes brings the sound back.</summary>
     public void SoundUpBack()
     {
-        if (!isDucked || GameManager.Instance.OrNull() is { IsChestMenuActive: true } or { IsInventoryActive: true })
+        if (
+            !isDucked
+            || GameManager.Instance.OrNull() is { IsChestMenuActive: true } or { IsInventoryActive: true }
+        )
             return;
         isDucked = false;
         foreach (var (parameter, value) in originalValues)

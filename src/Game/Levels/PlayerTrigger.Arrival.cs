@@ -40,7 +40,8 @@ public sealed partial class PlayerTrigger
             follower.ySmoothTime = follower.CacheYSmoothTime;
     }
 
-    PlayerManager? Player => _PlayerManager.Alive() ? _PlayerManager : GameManager.Instance.OrNull()?._playerManager;
+    PlayerManager? Player =>
+        _PlayerManager.Alive() ? _PlayerManager : GameManager.Instance.OrNull()?._playerManager;
 
     Collider? FirstCollider => Object.GetInChildren<Collider>(inactive: true);
 

@@ -36,7 +36,10 @@ public sealed partial class PlayerTrigger
     public void CheckDeadList()
     {
         foreach (var enemy in DeadList)
-            if (enemy.Alive() && !(enemy._isDead && enemy._health.OrNull() is { isDead: true, CurrentHealth: <= 0 }))
+            if (
+                enemy.Alive()
+                && !(enemy._isDead && enemy._health.OrNull() is { isDead: true, CurrentHealth: <= 0 })
+            )
                 return;
         Run(CheckDeadListLate());
     }
@@ -76,7 +79,13 @@ public sealed partial class PlayerTrigger
         if (road._allEnemyList.Count == 0 || player.isLastBulletFired)
         {
             // Everybody fell before he came: nothing else would ever send him on.
-            if (player.CurrentPlayerTrigger == this && IsPlayerEnter && IsPlayerExit && !isLast && !walksOnByItself)
+            if (
+                player.CurrentPlayerTrigger == this
+                && IsPlayerEnter
+                && IsPlayerExit
+                && !isLast
+                && !walksOnByItself
+            )
             {
                 walksOnByItself = true;
                 yield return Wait.Until(() => player.isInTrigger);

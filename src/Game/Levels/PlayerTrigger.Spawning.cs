@@ -21,7 +21,9 @@ public sealed partial class PlayerTrigger
     public int cleanUpPreviousFriendlies = 2;
     public float waveCharacterSpawnDistance = 3;
 
-    /// <summary>Which visit this is. Soldiers asked for on an earlier one are sent back when they come.</summary>
+    /// <summary>
+    /// Which visit this is. Soldiers asked for on an earlier one are sent back when they come.
+    /// </summary>
     [State] public int spawnSessionVersion;
     [State] public bool SpawnDoOnce;
     [State] public bool hasPreparedSpawnedActors;
@@ -254,9 +256,11 @@ public sealed partial class PlayerTrigger
     bool TryValidateSpawnRequest(SpawnData? data)
     {
         string? fault =
-            !TryEnsureEnemyLevelManagerAssigned() ? "Spawn request skipped because EnemyLevelManager is missing."
+            !TryEnsureEnemyLevelManagerAssigned()
+                ? "Spawn request skipped because EnemyLevelManager is missing."
             : data is null ? "Spawn request skipped because SpawnData is null."
-            : string.IsNullOrWhiteSpace(data.prefabName) ? "Spawn request skipped because prefabName is empty."
+            : string.IsNullOrWhiteSpace(data.prefabName)
+                ? "Spawn request skipped because prefabName is empty."
             : !data.SpawnPoint.Alive() && !data.CoverPoint.Alive()
                 ? "Spawn request skipped because both SpawnPoint and CoverPoint are missing."
             : null;
@@ -291,7 +295,11 @@ public sealed partial class PlayerTrigger
                 yield return Wait.For(ActivateSpawnedControllerWhenReady(soldier, data, isEnemy));
     }
 
-    IEnumerator<Wait> ActivateSpawnedControllerWhenReady(EnemyController soldier, SpawnData data, bool isEnemy)
+    IEnumerator<Wait> ActivateSpawnedControllerWhenReady(
+        EnemyController soldier,
+        SpawnData data,
+        bool isEnemy
+    )
     {
         if (isEnemy)
             ListenForDeath(soldier);

@@ -101,7 +101,10 @@ public sealed partial class PlayerTrigger
 
         void Check(PlayerTrigger _)
         {
-            int place = this.Alive() && enemyLevelManager.Alive() ? enemyLevelManager._playerTrigger.IndexOf(this) : -1;
+            int place =
+                this.Alive() && enemyLevelManager.Alive()
+                    ? enemyLevelManager._playerTrigger.IndexOf(this)
+                    : -1;
             if (place >= 0 && place - player._playerTriggerIndex >= -cleanUpPreviousFriendlies)
                 return;
             Forget();

@@ -11,8 +11,8 @@ public enum ChangeGunType
 }
 
 /// <summary>
-/// A stop on the soldier's road: where he stands, what he sees from there, who comes at him, and what has to happen
-/// before he walks on.
+/// A stop on the soldier's road: where he stands, what he sees from there, who comes at him, and what has to
+/// happen before he walks on.
 /// </summary>
 public sealed partial class PlayerTrigger : Component
 {
@@ -205,7 +205,9 @@ public sealed partial class PlayerTrigger : Component
         );
     }
 
-    /// <summary>The views look past the side on which he leans out; a hostage waits at the other one.</summary>
+    /// <summary>
+    /// The views look past the side on which he leans out; a hostage waits at the other one.
+    /// </summary>
     void ApplySide()
     {
         float x = Left ? -CameraXPosition : CameraXPosition;
@@ -246,7 +248,8 @@ public sealed partial class PlayerTrigger : Component
             Look.Enabled = !enter;
     }
 
-    public void CleanDocumentsWhenLevelCompleteOrFail(string reason) => CleanDocumentsWhenLevelCompleteOrFail();
+    public void CleanDocumentsWhenLevelCompleteOrFail(string reason) =>
+        CleanDocumentsWhenLevelCompleteOrFail();
 
     public void CleanDocumentsWhenLevelCompleteOrFail()
     {

@@ -7,7 +7,9 @@ public sealed class PlaysAtOnce : Component
 {
     public AssetRef<Template> Hud;
 
-    /// <summary>Seconds at a stop until somebody who only looks leans out: by then everybody has come.</summary>
+    /// <summary>
+    /// Seconds at a stop until somebody who only looks leans out: by then everybody has come.
+    /// </summary>
     const float LooksRound = 6;
     static string? wantedSegment;
     static bool leansOut;
@@ -15,7 +17,9 @@ public sealed class PlaysAtOnce : Component
     [OnReset]
     static void Forget() => (wantedSegment, leansOut) = (null, false);
 
-    /// <summary>The next scene of this kind plays this segment, from just before one of its stops; 0 is the first.</summary>
+    /// <summary>
+    /// The next scene of this kind plays this segment, from just before one of its stops; 0 is the first.
+    /// </summary>
     public static void From(string segment, int stop, bool leanOut = false)
     {
         (wantedSegment, leansOut) = (segment, leanOut);
@@ -25,14 +29,19 @@ public sealed class PlaysAtOnce : Component
     protected override void Awake()
     {
         if (wantedSegment is { } segment)
-            World.Find<EnvironmentManager>()!.levelList = [new() { ID = segment, EnvironmentPrefabRef = new(segment) }];
+            World.Find<EnvironmentManager>()!.levelList =
+            [
+                new() { ID = segment, EnvironmentPrefabRef = new(segment) },
+            ];
     }
 
     protected override void Start() => Run(Begin());
 
     IEnumerator<Wait> Begin()
     {
-        yield return Wait.Until(static () => GameManager.Instance.OrNull() is { enemyLevelManagerAssigned: true });
+        yield return Wait.Until(static () =>
+            GameManager.Instance.OrNull() is { enemyLevelManagerAssigned: true }
+        );
         var holder = World.New("Screens");
         holder.SetActive(false);
         var screens = holder.Add<KVR_GameScreenManager>();
@@ -43,7 +52,9 @@ public sealed class PlaysAtOnce : Component
         GameManager.Instance.Play();
         if (!leansOut)
             yield break;
-        yield return Wait.Until(static () => GameManager.Instance!._playerManager.OrNull() is { isInTrigger: true });
+        yield return Wait.Until(static () =>
+            GameManager.Instance!._playerManager.OrNull() is { isInTrigger: true }
+        );
         yield return Wait.Seconds(LooksRound);
         GameManager.Instance!._playerManager.OrNull()?.SetPressing(true);
     }

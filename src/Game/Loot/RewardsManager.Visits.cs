@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// What was dropped in the segment that the player is in. It is saved: starting the game again brings no second
-/// stock of loot.
+/// What was dropped in the segment that the player is in. It is saved: starting the game again brings no
+/// second stock of loot.
 /// </summary>
 public sealed partial class RewardsManager
 {
@@ -10,7 +10,8 @@ public sealed partial class RewardsManager
     const string VisitTrackedItemsPrefix = "Rewards_VisitTrackedItems_";
     const char TrackedItemsSeparator = '|';
 
-    public static string GetRewardGivenKey(string envId, string itemName) => $"RewardGiven_{envId}_{itemName}";
+    public static string GetRewardGivenKey(string envId, string itemName) =>
+        $"RewardGiven_{envId}_{itemName}";
 
     public static string GetVisitTrackedItemsKey(string envId) => VisitTrackedItemsPrefix + envId;
 

@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Decides what a fallen enemy drops. Every segment has its stock of loot, which lies in portions that go one by one;
-/// what the player needs most goes first.
+/// Decides what a fallen enemy drops. Every segment has its stock of loot, which lies in portions that go one
+/// by one; what the player needs most goes first.
 /// </summary>
 public sealed partial class RewardsManager : Component
 {
@@ -196,7 +196,9 @@ public sealed partial class RewardsManager : Component
         return null;
     }
 
-    /// <summary>By chance; certain as soon as there are enough portions for everybody who still stands.</summary>
+    /// <summary>
+    /// By chance; certain as soon as there are enough portions for everybody who still stands.
+    /// </summary>
     DropChunk? Drawn()
     {
         if (activeDrops.Count < Standing() && World.Random.Range(0f, 100f) >= globalSpawnChance)

@@ -54,7 +54,8 @@ public sealed partial class CharacterMenu
             if (rig.armIK.OrNull() is { } arm)
                 arm.Target = gun.grip_L;
             if (item.GunType is GunType.Rifle or GunType.Sniper)
-                rig.animator.OrNull()?.SetTrigger(item.GunType == GunType.Rifle ? "IdleStartPose1" : "IdleStartPose2");
+                rig.animator.OrNull()
+                    ?.SetTrigger(item.GunType == GunType.Rifle ? "IdleStartPose1" : "IdleStartPose2");
         };
     }
 

@@ -2,7 +2,9 @@ using quillmoor.gametools.runtime;
 
 namespace Duskline.Game;
 
-/// <summary>The page with the player's soldier: how he fares, what he can do, what he holds and could use.</summary>
+/// <summary>
+/// The page with the player's soldier: how he fares, what he can do, what he holds and could use.
+/// </summary>
 public sealed partial class CharacterMenu : Component
 {
     const string Character = "Character";
@@ -88,7 +90,8 @@ public sealed partial class CharacterMenu : Component
     public void SpawnCharacterUI()
     {
         if (
-            KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(Character) is not KVR_StatItem item
+            KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(Character)
+                is not KVR_StatItem item
             || Owned?.GetItemEntry(Character) is not { } entry
             || GameManager.Instance.OrNull() is not { } game
         )
@@ -145,7 +148,9 @@ public sealed partial class CharacterMenu : Component
         InventoryMenu.OrderRows(statUis);
 
     public void CheckUpgradeNotificaiton() =>
-        currentUI.OrNull()?.Show(13, GameManager.Instance.OrNull() is { } game && game.IsCharacterUpgradable());
+        currentUI
+            .OrNull()
+            ?.Show(13, GameManager.Instance.OrNull() is { } game && game.IsCharacterUpgradable());
 
     void OnBeforeTabOpened(string tabName)
     {

@@ -104,9 +104,16 @@ public sealed partial class EquipmentMenu
     /// <summary>Who cannot pay may watch a video, if that gun allows it.</summary>
     static void PlaceUpgrade(KVR_UIElement view, GunItem gun)
     {
-        if (gun.levelUpData is not { canLevelupWithRv: true } || !KVR_Ads.OffersVideos || Owned is not { } owned)
+        if (
+            gun.levelUpData is not { canLevelupWithRv: true }
+            || !KVR_Ads.OffersVideos
+            || Owned is not { } owned
+        )
             return;
-        var costs = InventoryBridge.Instance.OrNull()?.levelUpManager.OrNull()?.FindCurrentCurrencyCost(EntryOf(gun));
+        var costs = InventoryBridge
+            .Instance.OrNull()
+            ?.levelUpManager.OrNull()
+            ?.FindCurrentCurrencyCost(EntryOf(gun));
         foreach (var (currency, amount) in costs ?? [])
             if (!owned.HasQuantity(currency, amount))
             {

@@ -68,7 +68,10 @@ public sealed partial class EquipmentMenu
                             if (equipment.GetSlottedGun(slot, out var there))
                             {
                                 card.SetSprite(0, there!.Icon);
-                                card.SetText(0, (Owned?.GetItemEntry(there.Name)?.currentLevel ?? 0).ToString());
+                                card.SetText(
+                                    0,
+                                    (Owned?.GetItemEntry(there.Name)?.currentLevel ?? 0).ToString()
+                                );
                             }
                             card.OnlyClick(0, () => Choose(slot));
                         }

@@ -9,7 +9,9 @@ public sealed partial class EquipmentMenu
             return;
         if (entry is null || Owned?.HasItem(entry.kvrItem.Name) != true)
             card.Show(2, false);
-        else if (entry.kvrItem is { Category: ItemCategory.Other, OtherCategory: EquipmentManager.GunCategory })
+        else if (
+            entry.kvrItem is { Category: ItemCategory.Other, OtherCategory: EquipmentManager.GunCategory }
+        )
             card.Show(2, CanUpgrade(entry));
         else if (entry.kvrItem.Category == ItemCategory.Consumable)
             card.Show(2, WouldHelp(entry));

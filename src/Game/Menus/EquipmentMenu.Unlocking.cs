@@ -15,7 +15,12 @@ public sealed partial class EquipmentMenu
         int count = -1;
         var database = KVR_ItemDatabaseConfig.Instance?.itemDatabase;
         foreach (var (name, isUnlocked) in Equipment?.ItemUnlockStates ?? [])
-            if (isUnlocked && database?.GetValueOrDefault(name) is not GunItem { unlockedByDefault: true } and not GunItem { unlockable: false })
+            if (
+                isUnlocked
+                && database?.GetValueOrDefault(name)
+                    is not GunItem { unlockedByDefault: true }
+                        and not GunItem { unlockable: false }
+            )
                 count++;
         return count;
     }

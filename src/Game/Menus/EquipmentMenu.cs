@@ -3,7 +3,8 @@ using quillmoor.gametools.runtime;
 namespace Duskline.Game;
 
 /// <summary>
-/// The page with the player's guns and things: a card for each, and the details of the chosen one beside them.
+/// The page with the player's guns and things: a card for each, and the details of the chosen one beside
+/// them.
 /// </summary>
 public sealed partial class EquipmentMenu : Component
 {

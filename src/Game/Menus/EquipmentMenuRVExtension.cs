@@ -4,5 +4,9 @@ namespace Duskline.Game;
 public sealed class EquipmentMenuRVExtension : Component
 {
     public void UpgradeRv() =>
-        InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.itemController.OrNull()?.LevelUpActionPublic();
+        InventoryBridge
+            .Instance.OrNull()
+            ?.inventoryUIManager.OrNull()
+            ?.itemController.OrNull()
+            ?.LevelUpActionPublic();
 }

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>The window with all that the player has, page by page: his soldier, his things, his notes.</summary>
+/// <summary>
+/// The window with all that the player has, page by page: his soldier, his things, his notes.
+/// </summary>
 public sealed partial class InventoryMenu : Component
 {
     public static InventoryMenu? Instance { get; private set; }

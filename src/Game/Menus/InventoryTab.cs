@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>A tab of the main menu behind which the inventory opens; whoever closes that is back at the battle.</summary>
+/// <summary>
+/// A tab of the main menu behind which the inventory opens; whoever closes that is back at the battle.
+/// </summary>
 public sealed class InventoryTab : Component
 {
     /// <summary>The inventory's page.</summary>
@@ -17,8 +19,13 @@ public sealed class InventoryTab : Component
 
     IEnumerator<Wait> Remind()
     {
-        yield return Wait.Until(static () => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not null);
-        if (GameManager.Instance.OrNull() is { } game && (game.IsGunUpgradable() || game.IsCharacterUpgradable()))
+        yield return Wait.Until(static () =>
+            KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not null
+        );
+        if (
+            GameManager.Instance.OrNull() is { } game
+            && (game.IsGunUpgradable() || game.IsCharacterUpgradable())
+        )
             Get<KVR_MainMenuButton>().OrNull()?.NotificationPipControl(true);
     }
 
@@ -26,7 +33,10 @@ public sealed class InventoryTab : Component
 
     static void BackToBattle()
     {
-        if (KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Battle").OrNull() is { } battle)
+        if (
+            KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Battle").OrNull() is
+            { } battle
+        )
             battle.SelectDefaultMenu();
     }
 }

@@ -33,7 +33,9 @@ public sealed class LoadoutCard : Component
 
     IEnumerator<Wait> ShowWhenThere()
     {
-        yield return Wait.Until(static () => EquipmentManager.Instance.OrNull() is { currentGunInfos.Count: > 0 });
+        yield return Wait.Until(static () =>
+            EquipmentManager.Instance.OrNull() is { currentGunInfos.Count: > 0 }
+        );
         EquipmentManager.Instance!.OnSlotsChanged += Show;
         if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { } owned)
             owned.OnItemUpgraded += Upgraded;

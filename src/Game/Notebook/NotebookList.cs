@@ -24,7 +24,9 @@ public sealed class NotebookList : Component
 
     IEnumerator<Wait> RefreshWhenReady()
     {
-        yield return Wait.Until(static () => NoteBookManager.Instance.Alive() && KVR_UIManager.Instance.Alive());
+        yield return Wait.Until(static () =>
+            NoteBookManager.Instance.Alive() && KVR_UIManager.Instance.Alive()
+        );
         RefreshList();
     }
 
@@ -46,7 +48,10 @@ public sealed class NotebookList : Component
         spawnedItems.Clear();
         if (NoteBookManager.Instance.OrNull() is not { } book)
         {
-            Log.Error("[NotebookList] NoteBookManager.Instance is null. The scene needs the notebook's data.", this);
+            Log.Error(
+                "[NotebookList] NoteBookManager.Instance is null. The scene needs the notebook's data.",
+                this
+            );
             return;
         }
         var notes = book.GetUnlockedNotes();
@@ -94,7 +99,10 @@ public sealed class NotebookList : Component
     public void OpenLatestNote()
     {
         if (NoteBookManager.Instance.OrNull() is not { } book)
-            Log.Error("[NotebookList] Cannot open latest note because NoteBookManager.Instance is null.", this);
+            Log.Error(
+                "[NotebookList] Cannot open latest note because NoteBookManager.Instance is null.",
+                this
+            );
         else if (book.GetUnlockedNotes() is [.., var latest])
             ShowNotePopup(latest);
         else
@@ -104,7 +112,9 @@ public sealed class NotebookList : Component
     public void ShowNotePopup(NotesData note)
     {
         MarkAsRead(note.ID);
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(ShowNote, null, popup => Type(popup, note));
+        KVR_UIManager
+            .Instance.OrNull()
+            ?.SpawnPopupWithAssetReference(ShowNote, null, popup => Type(popup, note));
         RefreshList();
     }
 
@@ -138,11 +148,16 @@ public sealed class NotebookList : Component
         if (speed <= 0)
             speed = UsualSpeed;
         textComponent.Text = "";
-        // Counted from the clock: at 30 letters a second and 30 frames, waits one by one would take twice as long.
+        // Counted from the clock: at 30 letters a second and 30 frames, waits one by one would take twice as
+        // long.
         double start = textComponent.Clock.UnscaledNow;
         for (int shown = 0; shown < fullText.Length; )
         {
-            shown = Math.Clamp((int)((textComponent.Clock.UnscaledNow - start) * speed) + 1, 1, fullText.Length);
+            shown = Math.Clamp(
+                (int)((textComponent.Clock.UnscaledNow - start) * speed) + 1,
+                1,
+                fullText.Length
+            );
             textComponent.Text = fullText[..shown];
             yield return shown < fullText.Length ? Wait.Frame : Wait.RealSeconds(1 / speed);
         }

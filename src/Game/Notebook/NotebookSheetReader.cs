@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Reads the notes from the writers' sheet: columns Order, ID, Title and Note below any heading.</summary>
+/// <summary>
+/// Reads the notes from the writers' sheet: columns Order, ID, Title and Note below any heading.
+/// </summary>
 public static class NotebookSheetReader
 {
     static readonly string[] typeNames = ["string", "int", "float", "bool"];
@@ -31,7 +33,9 @@ public static class NotebookSheetReader
         int heading = table.FindIndex(row => Column(row, "ID") >= 0 && Column(row, "Note") >= 0);
         if (heading < 0)
         {
-            Log.Error("[NotebookSheetReader] Header row not found. Expected columns: Order, ID, Title, Note.");
+            Log.Error(
+                "[NotebookSheetReader] Header row not found. Expected columns: Order, ID, Title, Note."
+            );
             return [];
         }
         var names = table[heading];
@@ -58,7 +62,12 @@ public static class NotebookSheetReader
     static int Column(string?[] names, string column) =>
         Array.FindIndex(
             names,
-            name => string.Equals(name?.Trim('\uFEFF', '\r', ' ', '\t'), column, StringComparison.OrdinalIgnoreCase)
+            name =>
+                string.Equals(
+                    name?.Trim('\uFEFF', '\r', ' ', '\t'),
+                    column,
+                    StringComparison.OrdinalIgnoreCase
+                )
         );
 
     static string Value(string?[] row, string?[] names, string column) =>

@@ -12,5 +12,7 @@ public sealed class NotesData
     public string Note = "";
 
     internal int Place =>
-        int.TryParse(Order, NumberStyles.Integer, CultureInfo.InvariantCulture, out int place) ? place : int.MaxValue;
+        int.TryParse(Order, NumberStyles.Integer, CultureInfo.InvariantCulture, out int place)
+            ? place
+            : int.MaxValue;
 }

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Gives the soldier a gun and a crosshair where nobody looks after his backpack: on a practice range.</summary>
+/// <summary>
+/// Gives the soldier a gun and a crosshair where nobody looks after his backpack: on a practice range.
+/// </summary>
 public sealed class ArmsHim : Component
 {
     public Template? gun;
@@ -14,9 +16,13 @@ public sealed class ArmsHim : Component
         EquipmentManager.Instance!.Reticle = crosshair;
         while (true)
         {
-            yield return Wait.Until(static () => Player.OrNull()?.characterAssigner.OrNull() is { assigned: true });
+            yield return Wait.Until(static () =>
+                Player.OrNull()?.characterAssigner.OrNull() is { assigned: true }
+            );
             var player = Player!;
-            var held = World.Clone(gun!, player.characterAssigner!.characterReferences!.rightHand).Get<Gun>()!;
+            var held = World
+                .Clone(gun!, player.characterAssigner!.characterReferences!.rightHand)
+                .Get<Gun>()!;
             held.Initialize(null, null);
             player.GunEquipped(held);
             // He gets a new figure at each start.

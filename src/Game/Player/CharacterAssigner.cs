@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Joins the soldier's figure to the one who leads it, before anybody else wakes, and hands on what his clips call:
-/// shots, raised guns, ends of reloads.
+/// Joins the soldier's figure to the one who leads it, before anybody else wakes, and hands on what his clips
+/// call: shots, raised guns, ends of reloads.
 /// </summary>
 [Order(-9999)]
 public sealed class CharacterAssigner : Component
@@ -47,9 +47,11 @@ public sealed class CharacterAssigner : Component
 
     void RelaodEnd2() => PlayerManager.OrNull()?.ReloadEnded();
 
-    void Bomb01Active() => PlayerManager.OrNull()?.CurrentPlayerTrigger.OrNull()?.Bomb01.OrNull()?.SetActive(true);
+    void Bomb01Active() =>
+        PlayerManager.OrNull()?.CurrentPlayerTrigger.OrNull()?.Bomb01.OrNull()?.SetActive(true);
 
-    void Bomb02Active() => PlayerManager.OrNull()?.CurrentPlayerTrigger.OrNull()?.Bomb02.OrNull()?.SetActive(true);
+    void Bomb02Active() =>
+        PlayerManager.OrNull()?.CurrentPlayerTrigger.OrNull()?.Bomb02.OrNull()?.SetActive(true);
 
     void RifleDisableEnable(int value)
     {

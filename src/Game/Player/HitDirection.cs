@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>A mark round the crosshair that points to whoever has just hit the soldier, however the view turns.</summary>
+/// <summary>
+/// A mark round the crosshair that points to whoever has just hit the soldier, however the view turns.
+/// </summary>
 public sealed class HitDirection : Component
 {
     /// <summary>Seconds until it fades, and for how long.</summary>

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Walks a character to a target, and moves its legs as it goes. Without a follower the keys lead it.</summary>
+/// <summary>
+/// Walks a character to a target, and moves its legs as it goes. Without a follower the keys lead it.
+/// </summary>
 public sealed class LocomotionPlayer : Component
 {
     const float KeySpeed = 6;
@@ -58,7 +60,10 @@ public sealed class LocomotionPlayer : Component
         agent.IsStopped = !target.Alive();
         if (target.Alive())
         {
-            if (lastTargetPosition is not { } last || Vector3.Distance(last, target.Position) > repathDistanceThreshold)
+            if (
+                lastTargetPosition is not { } last
+                || Vector3.Distance(last, target.Position) > repathDistanceThreshold
+            )
             {
                 agent.Destination = target.Position;
                 agent.SearchPath();
@@ -76,7 +81,11 @@ public sealed class LocomotionPlayer : Component
     {
         if (Camera.Main.OrNull() is not { } eye)
             return;
-        var stick = new Vector3(Held(Key.D, Key.Right) - Held(Key.A, Key.Left), 0, Held(Key.W, Key.Up) - Held(Key.S, Key.Down));
+        var stick = new Vector3(
+            Held(Key.D, Key.Right) - Held(Key.A, Key.Left),
+            0,
+            Held(Key.W, Key.Up) - Held(Key.S, Key.Down)
+        );
         var way = Vector3.Transform(stick, Maths.FromEuler(0, eye.Object.Euler.Y, 0));
         speed = Math.Min(stick.Length(), 1) * KeySpeed;
         direction = stick == default ? 0 : LocomotionDriver.Direction(Object, way) / 180 * KeyTurn;

@@ -51,7 +51,9 @@ public sealed partial class PlayerManager
         if (!solver.Alive())
             return;
         if (Anim)
-            aimTween = Tween.Value(() => solver.Weight, to => solver.Weight = to, value, duration).Link(solver);
+            aimTween = Tween
+                .Value(() => solver.Weight, to => solver.Weight = to, value, duration)
+                .Link(solver);
         else
             solver.Weight = value;
     }
@@ -62,7 +64,9 @@ public sealed partial class PlayerManager
         if (!solver.Alive())
             return;
         if (Anim)
-            lookTween = Tween.Value(() => solver.Weight, to => solver.Weight = to, value, duration).Link(solver);
+            lookTween = Tween
+                .Value(() => solver.Weight, to => solver.Weight = to, value, duration)
+                .Link(solver);
         else
             solver.Weight = value;
     }

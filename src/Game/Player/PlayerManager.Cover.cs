@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>In cover until the player holds; out of it he sees, shoots, and after a while can be hit.</summary>
+/// <summary>
+/// In cover until the player holds; out of it he sees, shoots, and after a while can be hit.
+/// </summary>
 public sealed partial class PlayerManager
 {
     const float TryAgainTime = 0.1f;

@@ -36,7 +36,8 @@ public sealed partial class PlayerManager
                 nearby[i].OrNull() is { } part
                 && part.Object.GetInParents<EnemyController>().OrNull() is { Friendly: false } enemy
                 && enemy._health.OrNull() is { isDead: false }
-                && Maths.Angle(FindDirection(soldier.Position, part.Object.Position), soldier.Forward) < SearchAngle
+                && Maths.Angle(FindDirection(soldier.Position, part.Object.Position), soldier.Forward)
+                    < SearchAngle
             )
                 crowd.Add(enemy);
         var target = soldier.Position + soldier.Forward * StraightAhead;
@@ -70,7 +71,10 @@ public sealed partial class PlayerManager
             else
             {
                 Log.Error($"A grenade cannot be made: {item.Name}\n{done.Error}", this);
-                KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory.OrNull()?.AddItem(item.Name, notify: false);
+                KVR_InventoryInstance
+                    .Instance.OrNull()
+                    ?.DefaultInventory.OrNull()
+                    ?.AddItem(item.Name, notify: false);
             }
         };
     }
@@ -82,7 +86,9 @@ public sealed partial class PlayerManager
         thing.Position = Rig.OrNull()?.rightHand.OrNull()?.Position ?? Object.Position + Vector3.UnitY;
         var grenade = thing.GetOrAdd<Grenade>();
         grenade.layerMask = EnemyColliderLayer;
-        grenade.explosionRadius = item.Stats.TryGetValue("Radius", out var radius) ? radius.StartingValue : DefaultBlast;
+        grenade.explosionRadius = item.Stats.TryGetValue("Radius", out var radius)
+            ? radius.StartingValue
+            : DefaultBlast;
         float distance = Vector3.Distance(thing.Position, target);
         grenade.Launch(target, Math.Clamp(distance / 10, 0.5f, 1.5f), Math.Clamp(distance * 0.25f, 2, 5));
     }

@@ -132,7 +132,9 @@ public sealed partial class PlayerManager
     void HitBarrel(SceneObject struck, in Hit hit)
     {
         if (struck.GetInParents<KVR_Health>().OrNull() is { } health)
-            health.HealthDecrease(currentGunType == GunType.Sniper ? health.LethalDamage() : health.Max / 3 + 1);
+            health.HealthDecrease(
+                currentGunType == GunType.Sniper ? health.LethalDamage() : health.Max / 3 + 1
+            );
         struck.GetInParents<ExplosiveBarrel>().OrNull()?.OnHit(hit.Point, hit.Normal);
     }
 

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>What makes a kill feel good: a fall that lingers, two with one shot, a door kicked in slow motion.</summary>
+/// <summary>
+/// What makes a kill feel good: a fall that lingers, two with one shot, a door kicked in slow motion.
+/// </summary>
 public sealed partial class PlayerManager
 {
     const float SlowPace = 0.4f;

@@ -9,7 +9,9 @@ public sealed partial class PlayerManager
 
     public bool LastBulletEffectActive;
 
-    /// <summary>The bullet; its second child is the rig of its camera, whose first child is the boom.</summary>
+    /// <summary>
+    /// The bullet; its second child is the rig of its camera, whose first child is the boom.
+    /// </summary>
     public Template? LastBulletEffect;
 
     /// <summary>Seconds of flight.</summary>
@@ -30,7 +32,10 @@ public sealed partial class PlayerManager
 
     IEnumerator<Wait> LastBulletEffectFunc(Hit hit, bool head, bool BulletCollider)
     {
-        if (isLastBulletFired || hit.Collider.Object.GetInParents<EnemyController>().OrNull() is not { } target)
+        if (
+            isLastBulletFired
+            || hit.Collider.Object.GetInParents<EnemyController>().OrNull() is not { } target
+        )
             yield break;
         isLastBulletFired = true;
         LastBulletSpawnPoint = CurrentGun.OrNull()?.muzzle;

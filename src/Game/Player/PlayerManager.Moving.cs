@@ -14,7 +14,9 @@ public sealed partial class PlayerManager
     [State] public int _lastPlayerTriggerIndex;
     [State] public PlayerTrigger? CurrentPlayerTrigger;
 
-    /// <summary>Somebody sent him on while he was still running: one more call would be lost on him.</summary>
+    /// <summary>
+    /// Somebody sent him on while he was still running: one more call would be lost on him.
+    /// </summary>
     [State] public bool isMovingToNextPoint;
     [State] public bool ReachedDestination;
     [State] public Action? ReachedDestinationAction;
@@ -133,7 +135,10 @@ public sealed partial class PlayerManager
 
     void ArriveAt(PlayerTrigger stop)
     {
-        if (Stops!.Count > _playerTriggerIndex + 1 && Stops[_playerTriggerIndex + 1].OrNull() is { Knife: true } knife)
+        if (
+            Stops!.Count > _playerTriggerIndex + 1
+            && Stops[_playerTriggerIndex + 1].OrNull() is { Knife: true } knife
+        )
             PrepareKnifeStop(stop, knife);
         TriggerPlaceSound?.Play();
         CurrentPlayerTrigger = stop;

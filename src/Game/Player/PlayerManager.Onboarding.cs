@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Leads the player once, hand on hand, through the backpack: to food when he starves, to an upgrade when he can
-/// first pay for it.
+/// Leads the player once, hand on hand, through the backpack: to food when he starves, to an upgrade when he
+/// can first pay for it.
 /// </summary>
 public sealed partial class PlayerManager
 {
@@ -31,7 +31,8 @@ public sealed partial class PlayerManager
     }
 
     /// <summary>
-    /// However a chain ends, also when the player closes the window or falls: nothing keeps his taps any more.
+    /// However a chain ends, also when the player closes the window or falls: nothing keeps his taps any
+    /// more.
     /// </summary>
     void EndOnboarding()
     {

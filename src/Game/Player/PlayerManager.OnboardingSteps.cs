@@ -11,8 +11,16 @@ public sealed partial class PlayerManager
     void Next(IEnumerator<Wait> step) => onboardingStep = Run(step);
 
     public void OnboardingInsideBackpack(string key, Action? onClosed) =>
-        PointAtBackpack((screens, button) =>
-            screens.TrySpawnOnBoarding(button, key, hint => PlaceHand(hint, true), onClosed, 1, onLost: EndOnboarding)
+        PointAtBackpack(
+            (screens, button) =>
+                screens.TrySpawnOnBoarding(
+                    button,
+                    key,
+                    hint => PlaceHand(hint, true),
+                    onClosed,
+                    1,
+                    onLost: EndOnboarding
+                )
         );
 
     public void OnboardingInsideBackpackWithInfo(
@@ -66,7 +74,10 @@ public sealed partial class PlayerManager
         OnboardingInsideBackpack(key, () => PointAtPage(key, onClosed));
 
     public void OnboardingInsideInventoryTab(KVR_Item target, string key, Action? onClosed) =>
-        OnboardingInsideInventoryTab(key, () => Next(WaitForOnboardingItemsToBeSpawned(target, key, onClosed)));
+        OnboardingInsideInventoryTab(
+            key,
+            () => Next(WaitForOnboardingItemsToBeSpawned(target, key, onClosed))
+        );
 
     public void OnboardingInsideInventoryTabWithInfo(
         string key,
@@ -148,7 +159,11 @@ public sealed partial class PlayerManager
         }
     }
 
-    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideInventory(string key, int button, Action? onClosed)
+    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideInventory(
+        string key,
+        int button,
+        Action? onClosed
+    )
     {
         yield return Wait.Until(static () =>
             InventoryMenu.Instance.OrNull()?.equipmentMenu.OrNull()?.equipmentDetailsUi.Alive() == true
@@ -157,7 +172,11 @@ public sealed partial class PlayerManager
         Point(details.ButtonAt(button), key + "_Inventory_Item_Use", 1, onClosed);
     }
 
-    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideCharacter(string key, int button, Action? onClosed)
+    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideCharacter(
+        string key,
+        int button,
+        Action? onClosed
+    )
     {
         yield return Wait.Until(static () =>
             InventoryMenu.Instance.OrNull()?.characterMenu.OrNull()?.currentUI.Alive() == true

@@ -71,7 +71,9 @@ public sealed partial class PlayerManager
         SetAimIksEnabled(true, AimOnTime);
     }
 
-    /// <summary>He fell, or has a new figure: nothing would ever end the reload, and he could not shoot again.</summary>
+    /// <summary>
+    /// He fell, or has a new figure: nothing would ever end the reload, and he could not shoot again.
+    /// </summary>
     void CancelReload()
     {
         Reloading = false;

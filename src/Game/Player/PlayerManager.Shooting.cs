@@ -2,7 +2,9 @@ using quillmoor.gametools.runtime;
 
 namespace Duskline.Game;
 
-/// <summary>He shoots in step with his firing clip, along the line from the view through the crosshair.</summary>
+/// <summary>
+/// He shoots in step with his firing clip, along the line from the view through the crosshair.
+/// </summary>
 public sealed partial class PlayerManager
 {
     /// <summary>Where a shot that hits nothing goes.</summary>
@@ -13,7 +15,9 @@ public sealed partial class PlayerManager
 
     public Layers ShootingLayer;
 
-    /// <summary>Shots begin so far in front of the camera, so that nothing behind his shoulder stops them.</summary>
+    /// <summary>
+    /// Shots begin so far in front of the camera, so that nothing behind his shoulder stops them.
+    /// </summary>
     public float cameraRaycastForwardOffset = 1;
     [State] public bool IsAutoFire;
     [State] public bool currentlyAutoFiring;
@@ -64,7 +68,9 @@ public sealed partial class PlayerManager
     }
 
     public Vector3 GetCameraForward() =>
-        _mainCamera.OrNull()?.Object.OrNull() is { } eye ? eye.Position + eye.Forward * cameraRaycastForwardOffset : default;
+        _mainCamera.OrNull()?.Object.OrNull() is { } eye
+            ? eye.Position + eye.Forward * cameraRaycastForwardOffset
+            : default;
 
     public bool LineCastFromCamera(Vector3 end, out Hit hit, Layers layerMask) =>
         Physics.Linecast(GetCameraForward(), end, layerMask, out hit);

@@ -130,7 +130,8 @@ public sealed partial class PlayerManager
     IEnumerator<Wait> PreparePlayerLogic()
     {
         yield return Wait.Until(() =>
-            Game.OrNull() is { enemyLevelManagerAssigned: true } && characterAssigner.OrNull() is { assigned: true }
+            Game.OrNull() is { enemyLevelManagerAssigned: true }
+            && characterAssigner.OrNull() is { assigned: true }
         );
         yield return Wait.EndOfFrame;
         SwitchBetweenEquippedGuns(currentGunType);
@@ -140,7 +141,9 @@ public sealed partial class PlayerManager
         _animator.OrNull()?.SetTrigger($"IdleStartPose{(int)currentGunType}");
         yield return Wait.Seconds(_PlayerMoveStartDelay);
         if (stance is not null && armIk.OrNull() is { } arm)
-            Tween.Value(() => arm.Swivel, value => arm.Swivel = value, stance.armIKSwivelOffset, StanceChange).Link(arm);
+            Tween
+                .Value(() => arm.Swivel, value => arm.Swivel = value, stance.armIKSwivelOffset, StanceChange)
+                .Link(arm);
         _animator.OrNull()?.SetTrigger("ExitIdleStartPose");
         ActivateCameraNoise(true);
         if (CurrentPlayerTrigger.Alive() && _agent.Alive())

@@ -20,7 +20,8 @@ public sealed partial class PlayerManager
     public void UpdatePlayerStats()
     {
         if (
-            KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory.OrNull() is not { Ready: true } inventory
+            KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory.OrNull()
+                is not { Ready: true } inventory
             || inventory.GetAllStatsCurrentValues(CharacterItem) is not { } stats
         )
             return;

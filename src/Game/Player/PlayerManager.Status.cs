@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>He gets hungry and thirsty. Who lets it come to the end has a few seconds left to eat or drink.</summary>
+/// <summary>
+/// He gets hungry and thirsty. Who lets it come to the end has a few seconds left to eat or drink.
+/// </summary>
 public sealed partial class PlayerManager
 {
     const string HungerKey = "PlayerHunger";

@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// The player's soldier. He runs from stop to stop by himself, leans out of cover while the player holds, and shoots
-/// where the crosshair is. His figure is made anew each time he is placed.
+/// The player's soldier. He runs from stop to stop by himself, leans out of cover while the player holds, and
+/// shoots where the crosshair is. His figure is made anew each time he is placed.
 /// </summary>
 public sealed partial class PlayerManager : Component
 {

@@ -73,7 +73,12 @@ public sealed partial class Reticle
         var centre = soldier.Position + soldier.Forward * settings.forwardPositionOffset;
         int found =
             player.targetableFindMode == TargetableFindMode.SphereCast
-                ? Physics.OverlapSphere(centre, settings.findRadius, player.TargetableLayer, _overlapColliders)
+                ? Physics.OverlapSphere(
+                    centre,
+                    settings.findRadius,
+                    player.TargetableLayer,
+                    _overlapColliders
+                )
                 : Physics.OverlapCapsule(
                     soldier.Position,
                     centre,

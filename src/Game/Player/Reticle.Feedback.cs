@@ -86,7 +86,9 @@ public sealed partial class Reticle
     /// <summary>The next hit is somebody's last.</summary>
     public void Kill() => isKill = true;
 
-    /// <summary>A cross at the crosshair: white for a hit, red for one in the head, larger for the last one.</summary>
+    /// <summary>
+    /// A cross at the crosshair: white for a hit, red for one in the head, larger for the last one.
+    /// </summary>
     public void Hit(bool isHeadshot)
     {
         bool kills = isKill;

@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// The crosshair. It follows the player's hand, and while that rests it goes to the nearest target by itself. Shots
-/// go through its point in the world.
+/// The crosshair. It follows the player's hand, and while that rests it goes to the nearest target by itself.
+/// Shots go through its point in the world.
 /// </summary>
 public sealed partial class Reticle : Component
 {
@@ -171,14 +171,24 @@ public sealed partial class Reticle : Component
 
     Vector2 Inside(Vector2 place) =>
         new(
-            Math.Clamp(place.X, screenPaddingX.X, Math.Max(screenPaddingX.X, Screen.Width - screenPaddingX.Y)),
-            Math.Clamp(place.Y, screenPaddingY.X, Math.Max(screenPaddingY.X, Screen.Height - screenPaddingY.Y))
+            Math.Clamp(
+                place.X,
+                screenPaddingX.X,
+                Math.Max(screenPaddingX.X, Screen.Width - screenPaddingX.Y)
+            ),
+            Math.Clamp(
+                place.Y,
+                screenPaddingY.X,
+                Math.Max(screenPaddingY.X, Screen.Height - screenPaddingY.Y)
+            )
         );
 
     Vector3 PointBelow(Camera eye, Vector2 place)
     {
         var ray = eye.ScreenToRay(place);
-        return Physics.Raycast(ray.Origin, ray.Direction, Reach, layerMask, out var hit) ? hit.Point : ray.At(Reach);
+        return Physics.Raycast(ray.Origin, ray.Direction, Reach, layerMask, out var hit)
+            ? hit.Point
+            : ray.At(Reach);
     }
 
     void FollowHand(Camera eye)
@@ -189,7 +199,9 @@ public sealed partial class Reticle : Component
         float left = 1 - Maths.Clamp01(dragged / DragTime);
         float share = 1 - left * left;
         // Direction and distance apart: between a near wall and the far street the crosshair would jump.
-        var direction = Maths.Normalize(Maths.Lerp(Maths.Normalize(dragFrom), Maths.Normalize(dragTo), share));
+        var direction = Maths.Normalize(
+            Maths.Lerp(Maths.Normalize(dragFrom), Maths.Normalize(dragTo), share)
+        );
         float distance = Maths.Lerp(dragFrom.Length(), dragTo.Length(), share);
         reticleWorldEquivalent!.Position = eye.Object.Position + direction * distance;
     }

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>The space in which the crosshair looks for targets: a ball in front of the soldier, or a tube to it.</summary>
+/// <summary>
+/// The space in which the crosshair looks for targets: a ball in front of the soldier, or a tube to it.
+/// </summary>
 public enum TargetableFindMode
 {
     SphereCast,

@@ -37,7 +37,13 @@ public sealed class TestLocomotion : Component
     {
         if (!pathAgent.Alive() || locomotion is null)
             return;
-        if (target.Alive() && !(Vector3.Distance(lastDestination ?? new(float.MaxValue), target.Position) <= destinationUpdateDistance))
+        if (
+            target.Alive()
+            && !(
+                Vector3.Distance(lastDestination ?? new(float.MaxValue), target.Position)
+                <= destinationUpdateDistance
+            )
+        )
         {
             pathAgent.Destination = target.Position;
             pathAgent.SearchPath();

@@ -1,6 +1,9 @@
 namespace Duskline.Game;
 
-/// <summary>A cable across the street with little flags, or with washing. It hangs from its object to <see cref="End"/>.</summary>
+/// <summary>
+/// A cable across the street with little flags, or with washing. It hangs from its object to <see
+/// cref="End"/>.
+/// </summary>
 public sealed class Bunting : BuiltPiece
 {
     public Vector3 End = new(14, -1.5f, 2.5f);

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>Everything that explodes: throws what is loose, kills who is near, sets off barrels and breaks glass.</summary>
+/// <summary>
+/// Everything that explodes: throws what is loose, kills who is near, sets off barrels and breaks glass.
+/// </summary>
 public class Explosion : Component
 {
     const int MostReached = 256;
@@ -31,7 +33,8 @@ public class Explosion : Component
 
     void Reach(Collider part)
     {
-        part.Body.OrNull()?.AddExplosionForce(explosionForce, Object.Position, explosionRadius, upwardsModifier);
+        part.Body.OrNull()
+            ?.AddExplosionForce(explosionForce, Object.Position, explosionRadius, upwardsModifier);
         var thing = part.Object;
         if (thing.Tag == "ExplosiveBarrel" && thing.GetInParents<ExplosiveBarrel>().OrNull() is { } barrel)
         {
@@ -45,7 +48,10 @@ public class Explosion : Component
         )
             Hurt(enemy, thing);
         else if (thing.Tag == "BreakableGlass")
-            thing.GetInParents<BreakableGlass>().OrNull()?.Break(thing.Position, thing.Position - Object.Position);
+            thing
+                .GetInParents<BreakableGlass>()
+                .OrNull()
+                ?.Break(thing.Position, thing.Position - Object.Position);
     }
 
     void Hurt(EnemyController enemy, SceneObject part)
@@ -76,7 +82,12 @@ public class Explosion : Component
 
     protected virtual void OnEmeyHit(SceneObject hitTransform) { }
 
-    protected static void ShowPooled(string name, Vector3 place, Quaternion turn, Action<SceneObject>? shown = null)
+    protected static void ShowPooled(
+        string name,
+        Vector3 place,
+        Quaternion turn,
+        Action<SceneObject>? shown = null
+    )
     {
         if (name != "")
             KVR_ObjectPooler

@@ -22,7 +22,14 @@ public sealed class GroundPositionSetter : Component
     {
         var from = Object.Position + Vector3.UnitY * raycastStartHeight;
         Span<Hit> hits = new Hit[64];
-        int count = Physics.RaycastAll(from, -Vector3.UnitY, raycastDistance, groundMask, hits, triggers: false);
+        int count = Physics.RaycastAll(
+            from,
+            -Vector3.UnitY,
+            raycastDistance,
+            groundMask,
+            hits,
+            triggers: false
+        );
         float nearest = float.PositiveInfinity;
         foreach (var hit in hits[..count])
             if (hit.Distance < nearest && !IsOwn(hit.Collider.Object))

@@ -21,7 +21,14 @@ public sealed partial class House
             Ledge(b, new(middle.X, bottom - 0.03f, 0), new(wide + 0.3f, 0.12f, 0.3f));
         Ledge(b, new(middle.X, top + 0.08f, 0.02f), new(wide + 0.34f, 0.18f, 0.18f));
         foreach (float side in (ReadOnlySpan<float>)[left - 0.04f, right + 0.04f])
-            b.Box(new(side, middle.Y, 0), new(0.12f, tall, 0.08f), trim, 0, 0.03f, Sides.Back | Sides.Top | Sides.Bottom);
+            b.Box(
+                new(side, middle.Y, 0),
+                new(0.12f, tall, 0.08f),
+                trim,
+                0,
+                0.03f,
+                Sides.Back | Sides.Top | Sides.Bottom
+            );
         float kind = b.Between(0, 1);
         Inside(b, middle, wide, tall, kind);
         if (!ground && kind is > 0.3f and < 0.5f)
@@ -29,7 +36,14 @@ public sealed partial class House
         if (!ground && kind is > 0.5f and < 0.62f)
             Balcony(b, x, y);
         if (!ground && b.Between(0, 1) < 0.10f)
-            b.Box(new(x + Bay * 0.82f, y + 0.7f, -0.22f), new(0.7f, 0.5f, 0.42f), 0xB9B4A8, 0.04f, 0.05f, Sides.Back);
+            b.Box(
+                new(x + Bay * 0.82f, y + 0.7f, -0.22f),
+                new(0.7f, 0.5f, 0.42f),
+                0xB9B4A8,
+                0.04f,
+                0.05f,
+                Sides.Back
+            );
     }
 
     // Only what can be seen: four pieces of front and the four sides of the hole.
@@ -85,8 +99,13 @@ public sealed partial class House
         {
             Sheet(0x1A1A20, 0);
             for (int i = 0; i < 4; i++)
-                b.Turned(middle + new Vector3(0, tall * (i * 0.25f - 0.36f), -0.2f), 0, 0, b.Between(-0.15f, 0.15f), () =>
-                    b.Box(default, new(wide + 0.2f, 0.2f, 0.05f), 0x8A6A48, 0.01f, 0.15f, Sides.Back));
+                b.Turned(
+                    middle + new Vector3(0, tall * (i * 0.25f - 0.36f), -0.2f),
+                    0,
+                    0,
+                    b.Between(-0.15f, 0.15f),
+                    () => b.Box(default, new(wide + 0.2f, 0.2f, 0.05f), 0x8A6A48, 0.01f, 0.15f, Sides.Back)
+                );
         }
         else
             Sheet(0x1C1A20, 0.08f); // blown out
@@ -94,7 +113,14 @@ public sealed partial class House
             return;
         var open = Sides.Back | Sides.Top | Sides.Bottom;
         b.Box(middle - new Vector3(0, 0, 0.03f), new(0.06f, tall, 0.06f), trim, 0, 0.05f, open);
-        b.Box(middle + new Vector3(0, tall * 0.15f, -0.03f), new(wide, 0.06f, 0.06f), trim, 0, 0.05f, Sides.Back);
+        b.Box(
+            middle + new Vector3(0, tall * 0.15f, -0.03f),
+            new(wide, 0.06f, 0.06f),
+            trim,
+            0,
+            0.05f,
+            Sides.Back
+        );
     }
 
     static void Shutters(MeshBuilder b, Vector3 middle, float wide, float tall)
@@ -132,7 +158,14 @@ public sealed partial class House
         {
             tall = Math.Clamp(tall + b.Between(-0.7f, 0.7f), 0.15f, Storey * 0.95f);
             float at = x + (i + 0.5f) * Bay / columns;
-            b.Box(new(at, y + tall / 2, 0.17f), new(Bay / columns, tall, Thick), wall, 0, 0.02f, Sides.Bottom);
+            b.Box(
+                new(at, y + tall / 2, 0.17f),
+                new(Bay / columns, tall, Thick),
+                wall,
+                0,
+                0.02f,
+                Sides.Bottom
+            );
             float width = Bay / columns * b.Between(0.6f, 1);
             b.Box(new(at, y + tall + 0.05f, 0.17f), new(width, 0.22f, 0.3f), Brick, 0, 0.1f, Sides.Bottom);
         }
@@ -141,7 +174,8 @@ public sealed partial class House
         for (int i = 0; i < 3; i++)
         {
             var foot = new Vector3(x + b.Between(0.2f, Bay), y + 0.3f, 0.3f);
-            var tip = foot + new Vector3(b.Between(-0.3f, 0.3f), b.Between(0.7f, 1.6f), b.Between(-0.4f, 0.2f));
+            var tip =
+                foot + new Vector3(b.Between(-0.3f, 0.3f), b.Between(0.7f, 1.6f), b.Between(-0.4f, 0.2f));
             b.Bar(foot, tip, 0.025f, 0.02f, 3, 0x5A3A2C, false);
         }
     }

@@ -3,8 +3,8 @@ using static System.MathF;
 namespace Duskline.Game;
 
 /// <summary>
-/// A house of the street, whole or shot to pieces. The object stands at the middle of the wall's foot; the wall looks
-/// towards −z, x runs along it.
+/// A house of the street, whole or shot to pieces. The object stands at the middle of the wall's foot; the
+/// wall looks towards −z, x runs along it.
 /// </summary>
 public sealed partial class House : BuiltPiece
 {
@@ -102,9 +102,18 @@ public sealed partial class House : BuiltPiece
     }
 
     static void Pane(MeshBuilder b, float x, float y, float half, float tall, float z, uint colour) =>
-        b.Quad(new(x - half, y, z), new(x + half, y, z), new(x + half, y + tall, z), new(x - half, y + tall, z), -Vector3.UnitZ, colour);
+        b.Quad(
+            new(x - half, y, z),
+            new(x + half, y, z),
+            new(x + half, y + tall, z),
+            new(x - half, y + tall, z),
+            -Vector3.UnitZ,
+            colour
+        );
 
-    /// <summary>A strip of cream stone: front, top and bottom, its upper edge chamfered and lighter.</summary>
+    /// <summary>
+    /// A strip of cream stone: front, top and bottom, its upper edge chamfered and lighter.
+    /// </summary>
     void Ledge(MeshBuilder b, Vector3 centre, Vector3 size) =>
         b.Box(centre, size, trim, 0.03f, 0.03f, Sides.Back);
 
@@ -117,7 +126,14 @@ public sealed partial class House : BuiltPiece
             return;
         b.Box(new(x, Floors * Storey + 0.35f, 0.1f), new(Bay, 0.7f, 0.3f), wall, 0, 0.03f, Sides.Bottom);
         Ledge(b, new(x, Floors * Storey + 0.74f, 0.06f), new(Bay + 0.02f, 0.14f, 0.5f));
-        b.Box(new(x, Floors * Storey, Depth / 2), new(Bay, 0.2f, Depth - 0.4f), Floor, 0, 0.05f, Sides.Bottom);
+        b.Box(
+            new(x, Floors * Storey, Depth / 2),
+            new(Bay, 0.2f, Depth - 0.4f),
+            Floor,
+            0,
+            0.05f,
+            Sides.Bottom
+        );
     }
 
     void Sidewalls(MeshBuilder b, int[] heights)
@@ -125,7 +141,14 @@ public sealed partial class House : BuiltPiece
         foreach (var (x, half) in new[] { (0.12f, heights[0]), (Windows * Bay - 0.12f, heights[^1]) })
         {
             float top = half * Storey / 2 - 0.1f;
-            b.Box(new(x, top / 2, Depth / 2 + 0.3f), new(0.3f, top, Depth - 0.6f), wall, 0, 0.05f, Sides.Bottom);
+            b.Box(
+                new(x, top / 2, Depth / 2 + 0.3f),
+                new(0.3f, top, Depth - 0.6f),
+                wall,
+                0,
+                0.05f,
+                Sides.Bottom
+            );
         }
         float pipe = heights[0] * Storey / 2 - 0.4f;
         b.Bar(new(0.25f, 0, -0.1f), new(0.25f, pipe, -0.1f), 0.07f, 0.07f, 5, 0x5D6A66, false);
@@ -134,7 +157,14 @@ public sealed partial class House : BuiltPiece
     void Chimney(MeshBuilder b)
     {
         float roof = Floors * Storey;
-        b.Box(new(Windows * Bay / 2, roof + 1.2f, Depth / 2), new(1.2f, 2.2f, 1.2f), 0x8F5A48, 0.05f, 0.05f, Sides.Bottom);
+        b.Box(
+            new(Windows * Bay / 2, roof + 1.2f, Depth / 2),
+            new(1.2f, 2.2f, 1.2f),
+            0x8F5A48,
+            0.05f,
+            0.05f,
+            Sides.Bottom
+        );
         var mast = new Vector3(Windows * Bay * 0.3f, roof, Depth * 0.4f);
         b.Bar(mast, mast + new Vector3(0, 3.5f, 0), 0.04f, 0.02f, 4, 0x2A2830, false);
     }

@@ -120,7 +120,11 @@ public sealed class PlaneBombManager : Component
                 plane.SetPose(point.Object.Position, heading);
                 plane.SetActive(true);
             },
-            () => Log.Error($"PlaneBombManager SpawnPlane failed. Could not get pooled object for '{name}'.", this)
+            () =>
+                Log.Error(
+                    $"PlaneBombManager SpawnPlane failed. Could not get pooled object for '{name}'.",
+                    this
+                )
         );
     }
 }

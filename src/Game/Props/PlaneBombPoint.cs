@@ -38,7 +38,9 @@ public sealed class PlaneBombPoint : Component
             return;
         cachedSettingsVersion = version;
         CacheMaxDistance(manager.OrNull()?.MaxVisibleDistance ?? DefaultMaxVisibleDistance);
-        CacheIntervalFrames(manager.OrNull()?.DistanceCheckIntervalFrames ?? DefaultDistanceCheckIntervalFrames);
+        CacheIntervalFrames(
+            manager.OrNull()?.DistanceCheckIntervalFrames ?? DefaultDistanceCheckIntervalFrames
+        );
     }
 
     public void CacheMaxDistance(float maxDistance)
@@ -65,7 +67,8 @@ public sealed class PlaneBombPoint : Component
             lastDistancePass = true;
         else if ((Clock.Frame + frameOffset) % cachedIntervalFrames == 0)
             lastDistancePass =
-                Vector3.DistanceSquared(Object.Position, targetCamera.Object.Position) <= maxVisibleDistanceSqr;
+                Vector3.DistanceSquared(Object.Position, targetCamera.Object.Position)
+                <= maxVisibleDistanceSqr;
         SetVisible(lastDistancePass && IsInView(targetCamera));
     }
 

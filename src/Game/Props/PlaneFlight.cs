@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// A plane from the pool: comes in over the place where it was put, drops its bombs there and flies on until nobody
-/// sees it. The bombs are scenery; they hurt nobody.
+/// A plane from the pool: comes in over the place where it was put, drops its bombs there and flies on until
+/// nobody sees it. The bombs are scenery; they hurt nobody.
 /// </summary>
 public sealed class PlaneFlight : Component
 {
@@ -15,7 +15,9 @@ public sealed class PlaneFlight : Component
     /// <summary>Metres from the place to both ends of the flight.</summary>
     public float Reach = 110;
 
-    /// <summary>They hang under the plane and fall one after the other, the middle one onto the place.</summary>
+    /// <summary>
+    /// They hang under the plane and fall one after the other, the middle one onto the place.
+    /// </summary>
     public List<SceneObject> Bombs = [];
     public float SecondsBetweenBombs = 0.3f;
 

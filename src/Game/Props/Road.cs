@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>A straight street along z with kerbs and paving stones on both sides, from its object forwards.</summary>
+/// <summary>
+/// A straight street along z with kerbs and paving stones on both sides, from its object forwards.
+/// </summary>
 public sealed class Road : BuiltPiece
 {
     public float Length = 60;
@@ -23,7 +25,14 @@ public sealed class Road : BuiltPiece
         for (float z = 0; z < Length; z += 2)
             foreach (int side in (ReadOnlySpan<int>)[-1, 1])
             {
-                b.Box(new(side * (HalfWidth + 0.12f), 0.07f, z + 1), new(0.26f, 0.2f, 2), 0xA9A198, 0.03f, 0.06f, hidden);
+                b.Box(
+                    new(side * (HalfWidth + 0.12f), 0.07f, z + 1),
+                    new(0.26f, 0.2f, 2),
+                    0xA9A198,
+                    0.03f,
+                    0.06f,
+                    hidden
+                );
                 float stone = Pavement / 2;
                 for (int i = 0; i < 2; i++)
                     b.Quad(

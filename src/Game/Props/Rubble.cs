@@ -3,8 +3,8 @@ using static System.MathF;
 namespace Duskline.Game;
 
 /// <summary>
-/// Stones, bricks and papers strewn over an area, thicker at its right and left edges. They are drawn as one mesh, and
-/// not at all far away on simple machines.
+/// Stones, bricks and papers strewn over an area, thicker at its right and left edges. They are drawn as one
+/// mesh, and not at all far away on simple machines.
 /// </summary>
 public sealed class Rubble : BuiltPiece
 {
@@ -41,8 +41,21 @@ public sealed class Rubble : BuiltPiece
         for (int i = 0; i < Papers; i++)
         {
             var at = Somewhere(1);
-            b.Turned(at + new Vector3(0, 0.07f + Step(at), 0), b.Between(0, 6), b.Between(-0.1f, 0.1f), 0, () =>
-                b.Quad(new(-0.1f, 0, -0.14f), new(-0.1f, 0.01f, 0.14f), new(0.1f, 0.03f, 0.14f), new(0.1f, 0, -0.14f), Vector3.UnitY, Vertex.PackColour(0xE6DCC8, 0.9f)));
+            b.Turned(
+                at + new Vector3(0, 0.07f + Step(at), 0),
+                b.Between(0, 6),
+                b.Between(-0.1f, 0.1f),
+                0,
+                () =>
+                    b.Quad(
+                        new(-0.1f, 0, -0.14f),
+                        new(-0.1f, 0.01f, 0.14f),
+                        new(0.1f, 0.03f, 0.14f),
+                        new(0.1f, 0, -0.14f),
+                        Vector3.UnitY,
+                        Vertex.PackColour(0xE6DCC8, 0.9f)
+                    )
+            );
         }
     }
 

@@ -58,7 +58,10 @@ public sealed class SkyboxController : Component
         else if (TryGetCurrentData(out var data))
             Apply(data!);
         else
-            Log.Warning($"SkyboxController ApplyCurrent aborted. SkyData at index {currentIndex} is null.", this);
+            Log.Warning(
+                $"SkyboxController ApplyCurrent aborted. SkyData at index {currentIndex} is null.",
+                this
+            );
     }
 
     public bool TryGetCurrentData(out SkyData? data)

@@ -2,7 +2,9 @@ using static System.MathF;
 
 namespace Duskline.Game;
 
-/// <summary>Towers, masts and a crane far away in the haze, all round, with a gap where the street ends.</summary>
+/// <summary>
+/// Towers, masts and a crane far away in the haze, all round, with a gap where the street ends.
+/// </summary>
 public sealed class Skyline : BuiltPiece
 {
     public int Count = 110;
@@ -22,14 +24,31 @@ public sealed class Skyline : BuiltPiece
             var foot = new Vector3(Sin(angle) * distance, 0, Cos(angle) * distance);
             b.Box(foot + new Vector3(0, tall / 2, 0), new(wide, tall, wide), near, 0, 0.05f, Sides.Bottom);
             if (i % 3 == 0)
-                b.Box(foot + new Vector3(wide * 0.2f, tall + 2, 0), new(wide * 0.4f, 5, wide / 2), near, 0, 0.05f, Sides.Bottom);
+                b.Box(
+                    foot + new Vector3(wide * 0.2f, tall + 2, 0),
+                    new(wide * 0.4f, 5, wide / 2),
+                    near,
+                    0,
+                    0.05f,
+                    Sides.Bottom
+                );
             if (i % 4 == 0)
-                b.Bar(foot + new Vector3(0, tall, 0), foot + new Vector3(0, tall + 9, 0), 0.3f, 0.1f, 3, far, false);
+                b.Bar(
+                    foot + new Vector3(0, tall, 0), foot + new Vector3(0, tall + 9, 0), 0.3f, 0.1f, 3, far,
+                    false
+                );
         }
         b.Bar(new(30, 0, 100), new(30, 42, 100), 1.1f, 0.9f, 4, far, false);
         b.Box(new(20, 41, 100), new(46, 1.2f, 1.2f), far);
         b.Box(new(40, 39, 100), new(4, 3, 2), far);
         b.Bar(new(2, 41, 100), new(2, 24, 100), 0.12f, 0.12f, 3, far, false);
-        b.Quad(new(-200, -0.05f, -200), new(-200, -0.05f, 200), new(200, -0.05f, 200), new(200, -0.05f, -200), Vector3.UnitY, Vertex.PackColour(0x7D7169));
+        b.Quad(
+            new(-200, -0.05f, -200),
+            new(-200, -0.05f, 200),
+            new(200, -0.05f, 200),
+            new(200, -0.05f, -200),
+            Vector3.UnitY,
+            Vertex.PackColour(0x7D7169)
+        );
     }
 }

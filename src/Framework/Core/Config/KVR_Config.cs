@@ -29,7 +29,9 @@ public abstract class KVR_Config : Asset
     [OnReset]
     static void Forget() => instances.Clear();
 
-    /// <summary>Called once by the remote manager when it wakes. Packages add their own parameters here.</summary>
+    /// <summary>
+    /// Called once by the remote manager when it wakes. Packages add their own parameters here.
+    /// </summary>
     public virtual void RegisterMarkedFieldsToRemoteConfig() => AutoRegisterRemoteParameters();
 
     protected void AutoRegisterRemoteParameters()
@@ -41,7 +43,9 @@ public abstract class KVR_Config : Asset
         KVR_RemoteManager.onRemoteConfigCompleteEvent += OnRemoteConfigFetched;
     }
 
-    /// <summary>Takes the delivered values into the marked fields; one bad value leaves the others untouched.</summary>
+    /// <summary>
+    /// Takes the delivered values into the marked fields; one bad value leaves the others untouched.
+    /// </summary>
     protected void OnRemoteConfigFetched(IReadOnlyDictionary<string, object?> remoteValues)
     {
         foreach (var field in GetRemoteFields())
@@ -88,6 +92,8 @@ public abstract class KVR_Config : Asset
     public string GetCategoryName()
     {
         var name = KVR_ConfigUtility.ShortName(GetType());
-        return categoryName = name.EndsWith("Config", StringComparison.Ordinal) ? name[..^"Config".Length] : name;
+        return categoryName = name.EndsWith("Config", StringComparison.Ordinal)
+            ? name[..^"Config".Length]
+            : name;
     }
 }

@@ -7,11 +7,15 @@ public static class KVR_ConfigUtility
     public static T? LoadConfig<T>()
         where T : Asset => Assets.Load<T>("Config/" + ShortName(typeof(T)));
 
-    /// <summary>The list of remote parameters that belongs to a package's settings; null when there is none.</summary>
+    /// <summary>
+    /// The list of remote parameters that belongs to a package's settings; null when there is none.
+    /// </summary>
     public static TList? LoadRemoteConfig<TList, TConfig>()
         where TList : Asset
         where TConfig : KVR_Config => Assets.Load<TList>("Remote/Remote" + ShortName(typeof(TConfig)));
 
     public static string ShortName(Type type) =>
-        type.Name.Length > 4 && type.Name.StartsWith("KVR_", StringComparison.Ordinal) ? type.Name[4..] : type.Name;
+        type.Name.Length > 4 && type.Name.StartsWith("KVR_", StringComparison.Ordinal)
+            ? type.Name[4..]
+            : type.Name;
 }

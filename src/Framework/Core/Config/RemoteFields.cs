@@ -16,7 +16,9 @@ static class RemoteFields
                 [.. Types.FieldsOf(type).Where(field => field.IsDefined(typeof(RemoteParameterAttribute)))]
         );
 
-    /// <summary>Numbers round to the nearest whole one, halves to the even one. Throws when it cannot be done.</summary>
+    /// <summary>
+    /// Numbers round to the nearest whole one, halves to the even one. Throws when it cannot be done.
+    /// </summary>
     public static object? ConvertTo(Type type, object? value)
     {
         if (type.IsEnum)

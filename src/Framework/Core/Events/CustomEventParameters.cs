@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>One reaction of a <see cref="KVR_CustomEvent"/>: what it waits for and which value it takes.</summary>
+/// <summary>
+/// One reaction of a <see cref="KVR_CustomEvent"/>: what it waits for and which value it takes.
+/// </summary>
 public sealed class CustomEventParameters
 {
     public enum EventParameterType

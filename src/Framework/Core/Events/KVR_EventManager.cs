@@ -1,7 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Named events that a scene wires without code: whoever raises a name reaches every listener component of it.
+/// Named events that a scene wires without code: whoever raises a name reaches every listener component of
+/// it.
 /// </summary>
 [Order(-1)]
 public sealed class KVR_EventManager : Component, IPrefabVariantCreator
@@ -48,7 +49,8 @@ public sealed class KVR_EventManager : Component, IPrefabVariantCreator
 
     public void AddListener(string name, KVR_EventManagerListener listener) => Find(name)?.Add(listener);
 
-    public void RemoveListener(string name, KVR_EventManagerListener listener) => Find(name)?.Remove(listener);
+    public void RemoveListener(string name, KVR_EventManagerListener listener) =>
+        Find(name)?.Remove(listener);
 }
 
 /// <summary>One event name and who listens to it now.</summary>

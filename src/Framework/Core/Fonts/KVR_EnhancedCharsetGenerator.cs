@@ -17,7 +17,13 @@ public static class KVR_EnhancedCharsetGenerator
     public static string GetEnhancedCharset(string? languageName)
     {
         var characters = new SortedSet<char>(
-            BasicNumbers + SuperscriptNumbers + SubscriptNumbers + Fractions + MathematicalSymbols + Signs + Letters
+            BasicNumbers
+                + SuperscriptNumbers
+                + SubscriptNumbers
+                + Fractions
+                + MathematicalSymbols
+                + Signs
+                + Letters
         );
         characters.UnionWith(LanguageCharacters.All.GetValueOrDefault(languageName ?? "", ""));
         return string.Concat(characters);

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Which face serves which language, for the tool that builds the faces. The game does not read it.</summary>
+/// <summary>
+/// Which face serves which language, for the tool that builds the faces. The game does not read it.
+/// </summary>
 public sealed class KVR_FontsConfig : Asset
 {
     static KVR_FontsConfig? instance;
@@ -18,7 +20,8 @@ public sealed class KVR_FontsConfig : Asset
     [OnReset]
     static void Forget() => instance = null;
 
-    public static KVR_FontsConfig? Instance => instance ??= Assets.Load<KVR_FontsConfig>("Config/FontsConfig");
+    public static KVR_FontsConfig? Instance =>
+        instance ??= Assets.Load<KVR_FontsConfig>("Config/FontsConfig");
 
     LanguageFontMapping? Find(string language) =>
         languageFontMappings.Find(mapping => mapping.languageName == language);

@@ -1,8 +1,8 @@
 namespace quillmoor.bridge;
 
 /// <summary>
-/// Whether the player has started the game for the first time. Decided once per start, so that the hub and the
-/// adverts always agree.
+/// Whether the player has started the game for the first time. Decided once per start, so that the hub and
+/// the adverts always agree.
 /// </summary>
 public static class FirstSession
 {

@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.bridge;
 
-/// <summary>The overlay that covers the game while a required connection is missing, and the asset service.</summary>
+/// <summary>
+/// The overlay that covers the game while a required connection is missing, and the asset service.
+/// </summary>
 public sealed partial class KVR_GameSettings
 {
     SceneObject? internetCheckObject;
@@ -59,7 +61,11 @@ public sealed partial class KVR_GameSettings
     public void SpawnWithAddressable(AssetRef<Template> reference, Action<SceneObject>? onSpawned) =>
         SpawnWithAddressable(reference, onSpawned, null);
 
-    static void SpawnWithAddressable(AssetRef<Template> reference, Action<SceneObject>? onSpawned, Action? onFailed)
+    static void SpawnWithAddressable(
+        AssetRef<Template> reference,
+        Action<SceneObject>? onSpawned,
+        Action? onFailed
+    )
     {
         if (!reference.IsSet)
         {
@@ -83,7 +89,10 @@ public sealed partial class KVR_GameSettings
     [LoadHook(When.BeforeFirstScene)]
     static void InitializeAddressables()
     {
-        if (KVR_ConfigUtility.LoadConfig<KVR_GameSettingsManager>() is not { InitializeAddressableInStart: true })
+        if (
+            KVR_ConfigUtility.LoadConfig<KVR_GameSettingsManager>()
+            is not { InitializeAddressableInStart: true }
+        )
             return;
         // Loading the settings has opened the content: there is nothing more to wait for.
         Say("Initializing the asset service");

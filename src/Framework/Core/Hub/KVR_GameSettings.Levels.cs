@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.bridge;
 
-/// <summary>The two level numbers: one counts every level reached, the other goes round the built ones.</summary>
+/// <summary>
+/// The two level numbers: one counts every level reached, the other goes round the built ones.
+/// </summary>
 public sealed partial class KVR_GameSettings
 {
     const string GlobalKey = "KVR_GlobalLevelIndex";

@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.bridge;
 
-/// <summary>The hub's own life: creation, start-up step, status announcements, focus and the internet check.</summary>
+/// <summary>
+/// The hub's own life: creation, start-up step, status announcements, focus and the internet check.
+/// </summary>
 public sealed partial class KVR_GameSettings
 {
     const string FirstSessionKey = "KVR_FirstSession";
@@ -77,7 +79,9 @@ public sealed partial class KVR_GameSettings
             Run(Announce("FirstSession"));
     }
 
-    /// <summary>Tells the scene how far the game is; held back until remote values are in, if they are required.</summary>
+    /// <summary>
+    /// Tells the scene how far the game is; held back until remote values are in, if they are required.
+    /// </summary>
     IEnumerator<Wait> Announce(string status)
     {
         if (WaitsForRemoteConfig)

@@ -206,7 +206,8 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
         OnGlobalPackagesInitialized?.Invoke();
     }
 
-    void AllPackagesInitializationFailed(Exception error) => OnGlobalPackagesInitializationFailedEvent?.Invoke(error);
+    void AllPackagesInitializationFailed(Exception error) =>
+        OnGlobalPackagesInitializationFailedEvent?.Invoke(error);
 
     public void SetIsRemoteConfigInitialized(bool value)
     {

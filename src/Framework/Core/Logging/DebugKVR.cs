@@ -24,7 +24,11 @@ public static class DebugKVR
     public static void LogError(string message, string category = General, EngineObject? context = null) =>
         Write(LogType.Error, LogLevel.Error, message, category, context);
 
-    public static void LogException(Exception exception, string category = General, EngineObject? context = null)
+    public static void LogException(
+        Exception exception,
+        string category = General,
+        EngineObject? context = null
+    )
     {
         if (Passes(LogType.Exception, category))
             PlatformLog.Exception(exception, context);

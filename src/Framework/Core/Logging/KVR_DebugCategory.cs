@@ -22,8 +22,13 @@ public sealed class KVR_DebugCategory
 
     public void SetMinLogLevel(LogType logLevel) => MinLogLevel = logLevel;
 
-    /// <summary>A higher minimum level drops errors first: it follows the order of the kinds, not their weight.</summary>
+    /// <summary>
+    /// A higher minimum level drops errors first: it follows the order of the kinds, not their weight.
+    /// </summary>
     public bool ShouldLog(LogType logType) =>
         Enabled
-        && (logType == LogType.Exception || logType is >= LogType.Error and <= LogType.Log && MinLogLevel <= logType);
+        && (
+            logType == LogType.Exception
+            || logType is >= LogType.Error and <= LogType.Log && MinLogLevel <= logType
+        );
 }

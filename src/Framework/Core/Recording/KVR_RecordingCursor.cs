@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Draws a pointer for recordings, which do not show the system's own. It shrinks while it is pressed.</summary>
+/// <summary>
+/// Draws a pointer for recordings, which do not show the system's own. It shrinks while it is pressed.
+/// </summary>
 public sealed class KVR_RecordingCursor : Component
 {
     const float Smallest = 0.01f;

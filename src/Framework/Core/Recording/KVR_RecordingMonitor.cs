@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Hides the interface for a recording, except what is on the list. Everything comes back afterwards.</summary>
+/// <summary>
+/// Hides the interface for a recording, except what is on the list. Everything comes back afterwards.
+/// </summary>
 public sealed class KVR_RecordingMonitor : Component
 {
     /// <summary>Names of canvases, or of objects above them, that stay.</summary>

@@ -1,7 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>Several scene objects of one step class, started one after another as one step.</summary>
-public sealed class KVR_CompositeInitializable(string? id, IEnumerable<KVR_IInitializable>? items) : KVR_IInitializable
+public sealed class KVR_CompositeInitializable(string? id, IEnumerable<KVR_IInitializable>? items)
+    : KVR_IInitializable
 {
     readonly string _id = string.IsNullOrEmpty(id) ? nameof(KVR_CompositeInitializable) : id;
     readonly List<KVR_IInitializable> _items = [.. items ?? []];

@@ -7,7 +7,8 @@ public sealed class KVR_EngineInitLogger : KVR_IInitLogger
 
     public void LogStepStarted(string id) => LogInfo($"Starting step: {id}");
 
-    public void LogStepSucceeded(string id, long durationMs) => LogInfo($"Step succeeded: {id} ({durationMs}ms)");
+    public void LogStepSucceeded(string id, long durationMs) =>
+        LogInfo($"Step succeeded: {id} ({durationMs}ms)");
 
     public void LogStepFailed(string id, Exception? error, long durationMs)
     {
@@ -15,11 +16,14 @@ public sealed class KVR_EngineInitLogger : KVR_IInitLogger
         LogError($"Step failed: {id} ({durationMs}ms) - {reason}", error);
     }
 
-    public void LogStepSkipped(string id, long durationMs) => LogWarning($"Step skipped: {id} ({durationMs}ms)");
+    public void LogStepSkipped(string id, long durationMs) =>
+        LogWarning($"Step skipped: {id} ({durationMs}ms)");
 
-    public void LogStepTimeout(string id, long durationMs) => LogError($"Step timeout: {id} ({durationMs}ms)", null);
+    public void LogStepTimeout(string id, long durationMs) =>
+        LogError($"Step timeout: {id} ({durationMs}ms)", null);
 
-    public void LogStepCancelled(string id, long durationMs) => LogWarning($"Step cancelled: {id} ({durationMs}ms)");
+    public void LogStepCancelled(string id, long durationMs) =>
+        LogWarning($"Step cancelled: {id} ({durationMs}ms)");
 
     public void LogInitializationStarted(int totalSteps) =>
         LogInfo($"Initialization started with {totalSteps} steps");
@@ -32,7 +36,9 @@ public sealed class KVR_EngineInitLogger : KVR_IInitLogger
                     + $"({totalSteps} total) in {totalDurationMs}ms"
             );
         else
-            LogInfo($"Initialization completed successfully: {succeeded}/{totalSteps} steps in {totalDurationMs}ms");
+            LogInfo(
+                $"Initialization completed successfully: {succeeded}/{totalSteps} steps in {totalDurationMs}ms"
+            );
     }
 
     public void LogInfo(string message) => DebugKVR.Log(message, Category);

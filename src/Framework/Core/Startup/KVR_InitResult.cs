@@ -27,7 +27,8 @@ public readonly struct KVR_InitResult
     }
 
     public bool IsSuccess => Status == KVR_InitStatus.Succeeded;
-    public bool IsFailure => Status is KVR_InitStatus.Failed or KVR_InitStatus.Timeout or KVR_InitStatus.Cancelled;
+    public bool IsFailure =>
+        Status is KVR_InitStatus.Failed or KVR_InitStatus.Timeout or KVR_InitStatus.Cancelled;
 
     public static KVR_InitResult Success(string id, long durationMs) =>
         new(id, KVR_InitStatus.Succeeded, null, durationMs);

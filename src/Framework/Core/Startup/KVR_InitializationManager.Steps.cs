@@ -44,7 +44,10 @@ public sealed partial class KVR_InitializationManager
 
             var limit = TimeSpan.FromSeconds(entry.TimeoutSeconds);
             using var timeout = limit > TimeSpan.Zero ? new CancellationTokenSource(limit, Clock) : null;
-            using var either = CancellationTokenSource.CreateLinkedTokenSource(run, timeout?.Token ?? default);
+            using var either = CancellationTokenSource.CreateLinkedTokenSource(
+                run,
+                timeout?.Token ?? default
+            );
             var timeIsUp = timeout is null ? never : Task.Delay(limit, Clock, over.Token);
             var cancelled = new TaskCompletionSource();
             // In the next frame: whoever cancels must not find himself in the middle of a step's end.

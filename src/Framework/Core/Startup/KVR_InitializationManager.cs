@@ -107,7 +107,8 @@ public sealed partial class KVR_InitializationManager : Component
             );
 
     /// <summary>
-    /// Succeeds when the run got through, whatever became of uncritical steps. Fails with a critical step's error.
+    /// Succeeds when the run got through, whatever became of uncritical steps. Fails with a critical step's
+    /// error.
     /// </summary>
     public async Task RunAsync(InitializationProfile? profile, CancellationToken token = default)
     {

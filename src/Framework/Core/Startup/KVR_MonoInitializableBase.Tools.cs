@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>What package code needs while it starts: the main thread, scene look-up, templates, assets.</summary>
+/// <summary>
+/// What package code needs while it starts: the main thread, scene look-up, templates, assets.
+/// </summary>
 public abstract partial class KVR_MonoInitializableBase
 {
     protected static Task CompletedTask => Task.CompletedTask;
@@ -11,7 +13,9 @@ public abstract partial class KVR_MonoInitializableBase
     /// <summary>Runs on a worker thread, despite the name.</summary>
     protected static Task<T> RunSync<T>(Func<T> function) => Task.Run(function);
 
-    /// <summary>Runs the action in the next frame's update, never inside this call while the game is playing.</summary>
+    /// <summary>
+    /// Runs the action in the next frame's update, never inside this call while the game is playing.
+    /// </summary>
     protected Task RunOnMainThread(Action action)
     {
         var done = new TaskCompletionSource<bool>();

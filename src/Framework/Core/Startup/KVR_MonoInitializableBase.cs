@@ -54,7 +54,8 @@ public abstract partial class KVR_MonoInitializableBase : Component, KVR_IInitia
             await InitializeStart(token);
             await run.Task;
         }
-        catch (OperationCanceledException) when (run == _initializationCompletionSource && _isInitializationCompleted)
+        catch (OperationCanceledException)
+            when (run == _initializationCompletionSource && _isInitializationCompleted)
         {
             // The step had succeeded before it was cancelled.
         }
@@ -93,7 +94,9 @@ public abstract partial class KVR_MonoInitializableBase : Component, KVR_IInitia
         if (!_isInitializationStarted)
             throw new InvalidOperationException("Cannot fail initialization that hasn't been started.");
         if (_isInitializationCompleted)
-            throw new InvalidOperationException("Cannot fail initialization that has already been completed.");
+            throw new InvalidOperationException(
+                "Cannot fail initialization that has already been completed."
+            );
         _isInitializationStarted = false;
         _initializationCompletionSource?.TrySetException(error ?? new Exception("Initialization failed"));
     }

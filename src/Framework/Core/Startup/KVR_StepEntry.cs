@@ -55,7 +55,9 @@ public sealed class KVR_StepEntry
 
     static readonly Lazy<Dictionary<string, Type>> steps = new(FindSteps);
 
-    /// <summary>By the class's name, with or without its namespace; null when there is no such step.</summary>
+    /// <summary>
+    /// By the class's name, with or without its namespace; null when there is no such step.
+    /// </summary>
     public Type? GetStepType() =>
         string.IsNullOrEmpty(_scriptTypeName) ? null : steps.Value.GetValueOrDefault(_scriptTypeName);
 
@@ -109,7 +111,10 @@ public sealed class KVR_StepEntry
         var home = World.New("InitStep_" + (Id == "" ? type.Name : Id));
         var made = home.Add(type);
         home.SurviveLoads();
-        Log.Info($"Made '{home.Name}' with {type.Name}: the scene had none and ShouldCreateInstance is true", home);
+        Log.Info(
+            $"Made '{home.Name}' with {type.Name}: the scene had none and ShouldCreateInstance is true",
+            home
+        );
         return Fresh(made);
     }
 

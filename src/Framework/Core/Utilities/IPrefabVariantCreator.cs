@@ -1,6 +1,8 @@
 namespace quillmoor.bridge.runtime;
 
-/// <summary>Marks classes for which an authoring tool can make template variants. Nothing happens in play.</summary>
+/// <summary>
+/// Marks classes for which an authoring tool can make template variants. Nothing happens in play.
+/// </summary>
 public interface IPrefabVariantCreator
 {
     void CreatePrefabVariants(string categoryName, bool forcePathToField) { }

@@ -1,6 +1,8 @@
 namespace quillmoor.bridge.runtime;
 
-/// <summary>Runs routines for those who cannot do so themselves. They outlive the object that started them.</summary>
+/// <summary>
+/// Runs routines for those who cannot do so themselves. They outlive the object that started them.
+/// </summary>
 public sealed class KVR_CoroutineController : Component
 {
     static KVR_CoroutineController? _instance;
@@ -26,7 +28,8 @@ public sealed class KVR_CoroutineController : Component
 
     public void StopCoroutine(Routine handle) => handle.Stop();
 
-    public static Routine StartCoroutine_Static(IEnumerator<Wait> routine) => Instance.StartCoroutine(routine);
+    public static Routine StartCoroutine_Static(IEnumerator<Wait> routine) =>
+        Instance.StartCoroutine(routine);
 
     public static void StopCoroutine_Static(Routine handle) => handle.Stop();
 

@@ -55,7 +55,12 @@ public static partial class KVR_Math
     }
 
     /// <summary>The same behind the object: 0 lies straight behind.</summary>
-    public static Vector3 RandomBackPointInCircle(SceneObject trans, float radius, float MinAngle, float MaxAngle)
+    public static Vector3 RandomBackPointInCircle(
+        SceneObject trans,
+        float radius,
+        float MinAngle,
+        float MaxAngle
+    )
     {
         var (sin, cos) = SinCos(Draw.Range(MinAngle, MaxAngle));
         return trans.Position + (sin * trans.Right - cos * trans.Forward) * radius;

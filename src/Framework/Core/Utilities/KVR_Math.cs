@@ -32,7 +32,8 @@ public static partial class KVR_Math
     public static float Percentage(float value, float min, float max) =>
         Math.Abs(max - min) < float.Epsilon ? 0 : Clamp01((value - min) / (max - min));
 
-    public static float PercentageToValue(float percent, float min, float max) => min + (max - min) * Clamp01(percent);
+    public static float PercentageToValue(float percent, float min, float max) =>
+        min + (max - min) * Clamp01(percent);
 
     public static float EaseInOut(float t, bool easeIn)
     {

@@ -3,7 +3,9 @@ using Duskline.Framework;
 
 namespace quillmoor.bridge.runtime;
 
-/// <summary>Numbers for the player's eye, walks over an object and all below it, and remote texts as values.</summary>
+/// <summary>
+/// Numbers for the player's eye, walks over an object and all below it, and remote texts as values.
+/// </summary>
 public static class KVR_Utility
 {
     public enum NumericFormat
@@ -56,7 +58,13 @@ public static class KVR_Utility
             ? Math.Abs(single) < MathF.Pow(10, -digits)
             : Math.Abs((double)value) < Math.Pow(10, -digits);
 
-    static readonly (float Size, string Letter)[] units = [(1e12f, "T"), (1e9f, "B"), (1e6f, "M"), (1e3f, "K")];
+    static readonly (float Size, string Letter)[] units =
+    [
+        (1e12f, "T"),
+        (1e9f, "B"),
+        (1e6f, "M"),
+        (1e3f, "K"),
+    ];
 
     /// <summary>1500 reads 1.5K.</summary>
     public static string AbbreviateNumber(float amount)
@@ -67,7 +75,9 @@ public static class KVR_Utility
         var sign = amount < 0 ? "-" : "";
         foreach (var (unit, letter) in units)
             if (size >= unit)
-                return sign + (size / unit).ToString(size % unit == 0 ? "F0" : "F1", CultureInfo.CurrentCulture) + letter;
+                return sign
+                    + (size / unit).ToString(size % unit == 0 ? "F0" : "F1", CultureInfo.CurrentCulture)
+                    + letter;
         return sign + MathF.Floor(size).ToString("F0", CultureInfo.CurrentCulture);
     }
 
@@ -77,7 +87,9 @@ public static class KVR_Utility
     public static void ChangeLayerForEachChild(List<SceneObject> parents, int layer) =>
         DoSomethingForEachChild(parents, o => o.Layer = layer);
 
-    /// <summary>The object itself first, then everything below it, each child before its own children.</summary>
+    /// <summary>
+    /// The object itself first, then everything below it, each child before its own children.
+    /// </summary>
     public static void DoSomethingForEachChild(SceneObject parent, Action<SceneObject> action)
     {
         action(parent);

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Translation by whoever the scene wires: it is asked, and answers before the request returns.</summary>
+/// <summary>
+/// Translation by whoever the scene wires: it is asked, and answers before the request returns.
+/// </summary>
 public sealed partial class KVR_LocalizationManager
 {
     string? _getLocalizedValue;

@@ -43,7 +43,10 @@ public sealed partial class KVR_Ads
     {
         int delay = Rules.postRvAdDelay;
         if (delay > 0 && (!interstitialTimer.isTimerRunning || interstitialTimer.remainingTime < delay))
-            CloseFor(delay, $"Post-RV timer completed after {delay}s, restarting timer-based interstitial loop");
+            CloseFor(
+                delay,
+                $"Post-RV timer completed after {delay}s, restarting timer-based interstitial loop"
+            );
         else
             Rules.DebugLog(
                 "Post-RV delay condition not met or timer already running with sufficient remaining time"
@@ -96,7 +99,8 @@ public sealed partial class KVR_Ads
         Ad_provider?.ShowInterstitialAd(adTag);
     }
 
-    bool IsFirstInterstitial => Rules.ShowPopupBeforeFirstInters && !PlayerPrefsKVR.HasKey(FirstInterstitialKey);
+    bool IsFirstInterstitial =>
+        Rules.ShowPopupBeforeFirstInters && !PlayerPrefsKVR.HasKey(FirstInterstitialKey);
 
     /// <summary>
     /// The game waits while the player reads; the advert follows however the window closes.

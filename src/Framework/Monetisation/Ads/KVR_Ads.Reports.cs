@@ -114,7 +114,8 @@ public sealed partial class KVR_Ads
         string adUnitId,
         string adFormat,
         Dictionary<string, object?> extra
-    ) => Hub?.SendRewardedVideoRevenuePaidEvent(revenue, networkName, adUnitId, adFormat, ProviderName, extra);
+    ) =>
+        Hub?.SendRewardedVideoRevenuePaidEvent(revenue, networkName, adUnitId, adFormat, ProviderName, extra);
 
     void OnMrecAdClickedEvent(string? adTag) =>
         Hub?.SendCustomEvent(

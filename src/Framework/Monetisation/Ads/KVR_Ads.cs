@@ -140,7 +140,12 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
         LoadCounts();
         adapter.Initialize();
         StartInitialInterstitialTimer();
-        StartDelay(bannerTimer = new(), Rules.fsBannerDelay, Rules.bannerInitDelay, open => canShowBanner = open);
+        StartDelay(
+            bannerTimer = new(),
+            Rules.fsBannerDelay,
+            Rules.bannerInitDelay,
+            open => canShowBanner = open
+        );
         StartDelay(mrecTimer = new(), Rules.fsMrecDelay, Rules.mrecInitDelay, open => canShowMrec = open);
         isInitialized = true;
     }

@@ -4,9 +4,9 @@ using System.Text.Json.Nodes;
 namespace Duskline.Framework;
 
 /// <summary>
-/// Brings events to the address in the settings, some at a time. Holds them back until the player has been asked
-/// how his data may be used; without his Yes they carry nothing that tells him from others. What could not be sent
-/// waits on the disk for the next start.
+/// Brings events to the address in the settings, some at a time. Holds them back until the player has been
+/// asked how his data may be used; without his Yes they carry nothing that tells him from others. What could
+/// not be sent waits on the disk for the next start.
 /// </summary>
 public sealed class EventService : Component
 {

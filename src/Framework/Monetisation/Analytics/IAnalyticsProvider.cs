@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// One service that takes events. Its constructor registers it with the hub; what it doesn't support it ignores.
-/// A failure thrown out of a sending operation reaches whoever reported the event.
+/// One service that takes events. Its constructor registers it with the hub; what it doesn't support it
+/// ignores. A failure thrown out of a sending operation reaches whoever reported the event.
 /// </summary>
 public interface IAnalyticsProvider
 {

@@ -17,7 +17,9 @@ public sealed partial class KVR_Analytics
     public void SendCustomEvent(string eventName, Parameters? parameters = null) =>
         SendToAllProviders(to => to.SendCustom(eventName, parameters));
 
-    /// <summary>Sends this event once in the life of an install, also when no service is there to take it.</summary>
+    /// <summary>
+    /// Sends this event once in the life of an install, also when no service is there to take it.
+    /// </summary>
     public void SendUniqueEvent(string eventName)
     {
         var key = SentOnceKey + eventName;

@@ -114,7 +114,9 @@ public sealed partial class KVR_Analytics
 
     protected override void OnApplicationQuitCustom() => SavePlaytime();
 
-    /// <summary>Seconds since the launch, the last return to the game or the last save, whichever came last.</summary>
+    /// <summary>
+    /// Seconds since the launch, the last return to the game or the last save, whichever came last.
+    /// </summary>
     public float SeasonTime() => _isTracking ? (float)(Clock.UnscaledNow - _sessionStartTime) : 0;
 
     /// <summary>Seconds of play since the install.</summary>

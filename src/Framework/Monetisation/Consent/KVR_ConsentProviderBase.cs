@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Somebody else's form in which the player answers. Nothing in it may block, and a service that isn't there is an
-/// answer of false, no exception.
+/// Somebody else's form in which the player answers. Nothing in it may block, and a service that isn't there
+/// is an answer of false, no exception.
 /// </summary>
 public abstract class KVR_ConsentProviderBase
 {

@@ -20,7 +20,8 @@ public sealed partial class KVR_DataUsage
     public SceneEvent<bool> DataUsageConsentUiClosedEvent = new();
 
     /// <summary>
-    /// The start may go on. True also when nobody answered in time: ask <see cref="MayIdentify"/> for what he allowed.
+    /// The start may go on. True also when nobody answered in time: ask <see cref="MayIdentify"/> for what he
+    /// allowed.
     /// </summary>
     public event Action<bool>? OnUserAcceptedPolicy;
 
@@ -33,7 +34,9 @@ public sealed partial class KVR_DataUsage
     /// </summary>
     public static bool MayIdentify => GetUserConsent() == UserResponse.Yes;
 
-    /// <summary>He has been asked, or nobody will ask him in this session: what was held back may go out.</summary>
+    /// <summary>
+    /// He has been asked, or nobody will ask him in this session: what was held back may go out.
+    /// </summary>
     public static bool IsSettled { get; private set; }
 
     /// <summary>Raised once, when <see cref="IsSettled"/> becomes true.</summary>

@@ -5,7 +5,9 @@ public enum Region
 {
     Unknown,
 
-    /// <summary>None of the others, or not to be found out. The player is asked there as everywhere.</summary>
+    /// <summary>
+    /// None of the others, or not to be found out. The player is asked there as everywhere.
+    /// </summary>
     Safe,
     EuropeEconomicArea,
     California,

@@ -5,7 +5,9 @@ public sealed partial class KVR_DataUsage
 {
     int _isDefaultPopupOpen;
 
-    /// <summary>Asks the player. Closing the window counts as an answer, too: whatever is stored by then.</summary>
+    /// <summary>
+    /// Asks the player. Closing the window counts as an answer, too: whatever is stored by then.
+    /// </summary>
     internal void ShowDefaultUI(Action? onDismissed)
     {
         var config = Config!;

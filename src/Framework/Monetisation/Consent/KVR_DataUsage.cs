@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Asks the player once how his data may be used. Whatever goes wrong on the way, the start-up goes on; but only a
-/// stored Yes lets anything leave this machine that tells him from others.
+/// Asks the player once how his data may be used. Whatever goes wrong on the way, the start-up goes on; but
+/// only a stored Yes lets anything leave this machine that tells him from others.
 /// </summary>
 public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
 {
@@ -167,7 +167,9 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
         }
     }
 
-    /// <summary>False when it was cancelled, or took too long while there was nothing for the player to read.</summary>
+    /// <summary>
+    /// False when it was cancelled, or took too long while there was nothing for the player to read.
+    /// </summary>
     async Task<bool> WaitForConsentOrSafetyTimeoutAsync(
         Func<bool> isComplete,
         CancellationToken token,

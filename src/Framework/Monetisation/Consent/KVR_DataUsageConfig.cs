@@ -47,8 +47,8 @@ public sealed class KVR_DataUsageConfig : KVR_Config
     public GeoLocationDetectionURL GeoLocationDetectionMethod = GeoLocationDetectionURL.AdService;
 
     /// <summary>
-    /// The service's address without a path, such as "https://regions.example.org". Blank = nobody is asked, and
-    /// the region counts as unknown.
+    /// The service's address without a path, such as "https://regions.example.org". Blank = nobody is asked,
+    /// and the region counts as unknown.
     /// </summary>
     public string regionServiceAddress = "";
     public KVR_DataUsageKeys Keys = new();
@@ -74,7 +74,9 @@ public sealed class KVR_DataUsageConfig : KVR_Config
     public string privacyPolicyText = "";
     public string termsAndConditionsText = "";
 
-    /// <summary>The longest that any step towards the answer may take, except for the player's reading.</summary>
+    /// <summary>
+    /// The longest that any step towards the answer may take, except for the player's reading.
+    /// </summary>
     public int globalConsentTimeoutSeconds = 10;
     public ConsentProvider consentProvider = ConsentProvider.Custom;
     public string secondAdSdkAppKey = "";

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>The game's own window, for settings that name a form of an advert service that isn't in the game.</summary>
+/// <summary>
+/// The game's own window, for settings that name a form of an advert service that isn't in the game.
+/// </summary>
 public sealed class KVR_PopupConsentProvider(KVR_DataUsage gate) : KVR_ConsentProviderBase
 {
     public override string LogCategory => "DataUsage_Popup";

@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Lets the player past the start screen, once: when he has answered, or when the start-up turns out to end without
-/// a question. Later answers, from the settings, must not begin the game again.
+/// Lets the player past the start screen, once: when he has answered, or when the start-up turns out to end
+/// without a question. Later answers, from the settings, must not begin the game again.
 /// </summary>
 public sealed class PolicyAnswered : Component
 {

@@ -3,7 +3,9 @@ namespace Duskline.Framework;
 /// <summary>The player's document when progress lies in the preference store.</summary>
 public sealed class RealtimeDbSaveData
 {
-    /// <summary>The text of a <see cref="RealtimeDbSerializableDictionary"/>, as text within the document.</summary>
+    /// <summary>
+    /// The text of a <see cref="RealtimeDbSerializableDictionary"/>, as text within the document.
+    /// </summary>
     public string PlayerPrefData = "";
     public List<string> AdditionalData = [];
 

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>A service that keeps a copy of the player's progress. Every operation ends in one of the last two calls.</summary>
+/// <summary>
+/// A service that keeps a copy of the player's progress. Every operation ends in one of the last two calls.
+/// </summary>
 public interface IKVR_CloudSaveProvider
 {
     void SaveDataForCloud(string userId, Action? onStart, Action? onComplete, Action<string>? onFailed);

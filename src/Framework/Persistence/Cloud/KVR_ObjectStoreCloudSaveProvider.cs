@@ -3,7 +3,8 @@ namespace Duskline.Framework;
 /// <summary>A retired service: every operation says that it is switched off.</summary>
 public sealed class KVR_ObjectStoreCloudSaveProvider : IKVR_CloudSaveProvider
 {
-    public const string DisabledMessage = "ObjectStore Cloud provider is disabled for security. Use RealtimeDb.";
+    public const string DisabledMessage =
+        "ObjectStore Cloud provider is disabled for security. Use RealtimeDb.";
 
     static KVR_SecurityConfig? securityConfig => KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>();
 
@@ -22,14 +23,26 @@ public sealed class KVR_ObjectStoreCloudSaveProvider : IKVR_CloudSaveProvider
         return Task.FromResult(nothing);
     }
 
-    public void SaveDataForCloud(string userId, Action? onStart, Action? onComplete, Action<string>? onFailed) =>
-        ReportDisabled(onFailed);
+    public void SaveDataForCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) => ReportDisabled(onFailed);
 
-    public void LoadDataFromCloud(string userId, Action? onStart, Action? onComplete, Action<string>? onFailed) =>
-        ReportDisabled(onFailed);
+    public void LoadDataFromCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) => ReportDisabled(onFailed);
 
-    public void DeleteDataFromCloud(string userId, Action? onStart, Action? onComplete, Action<string>? onFailed) =>
-        ReportDisabled(onFailed);
+    public void DeleteDataFromCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) => ReportDisabled(onFailed);
 
     public Task SendPlayerPrefDataToCloud(
         string userId,

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Saves, loads and deletes a cloud copy by keys: T sets test data, S saves, L loads, D deletes.</summary>
+/// <summary>
+/// Saves, loads and deletes a cloud copy by keys: T sets test data, S saves, L loads, D deletes.
+/// </summary>
 public sealed class KVR_RealtimeDbCloudSaveExample : Component
 {
     const string Category = "Example";
@@ -43,7 +45,12 @@ public sealed class KVR_RealtimeDbCloudSaveExample : Component
     public void SaveToCloud()
     {
         Say($"Initiating cloud save for user: {testUserId}");
-        provider.SaveDataForCloud(testUserId, () => Started("save"), () => Completed("save"), e => Failed("save", e));
+        provider.SaveDataForCloud(
+            testUserId,
+            () => Started("save"),
+            () => Completed("save"),
+            e => Failed("save", e)
+        );
     }
 
     public void LoadFromCloud()
@@ -76,7 +83,8 @@ public sealed class KVR_RealtimeDbCloudSaveExample : Component
 
     static void Completed(string what) => Say($"✓ Cloud {what} completed successfully!");
 
-    static void Failed(string what, string error) => DebugKVR.LogError($"✗ Cloud {what} failed: {error}", Category);
+    static void Failed(string what, string error) =>
+        DebugKVR.LogError($"✗ Cloud {what} failed: {error}", Category);
 
     static void ShowCurrentData()
     {
@@ -88,7 +96,9 @@ public sealed class KVR_RealtimeDbCloudSaveExample : Component
     }
 }
 
-/// <summary>Would sign in before it saves; the services for that are not part of this build, and it says so.</summary>
+/// <summary>
+/// Would sign in before it saves; the services for that are not part of this build, and it says so.
+/// </summary>
 public sealed class KVR_RealtimeDbWithAuthExample : Component
 {
     public Button? signInButton;

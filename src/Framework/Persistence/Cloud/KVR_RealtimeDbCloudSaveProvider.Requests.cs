@@ -34,13 +34,24 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
         Action<string>? onFailed
     )
     {
-        var document = new RealtimeDbJsonSaveData { SaveData = jsonData, LastModified = GetCurrentTimestamp() };
-        return Request("JSON save", userId, WebMethod.Put, Json.Write(document), onFailed, _ =>
+        var document = new RealtimeDbJsonSaveData
         {
-            Say($"JSON data saved successfully to RealtimeDb for user: {userId}");
-            PlayerPrefsKVR.RememberSync(userId);
-            onComplete?.Invoke();
-        });
+            SaveData = jsonData,
+            LastModified = GetCurrentTimestamp(),
+        };
+        return Request(
+            "JSON save",
+            userId,
+            WebMethod.Put,
+            Json.Write(document),
+            onFailed,
+            _ =>
+            {
+                Say($"JSON data saved successfully to RealtimeDb for user: {userId}");
+                PlayerPrefsKVR.RememberSync(userId);
+                onComplete?.Invoke();
+            }
+        );
     }
 
     public async Task<(List<string>, string)> GetPlayerPrefDataFromCloud(
@@ -140,8 +151,8 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
     }
 
     /// <summary>
-    /// Asks the service for the signed-in player's own document. Either <paramref name="use"/> gets the answer, or
-    /// the caller hears why there is none.
+    /// Asks the service for the signed-in player's own document. Either <paramref name="use"/> gets the
+    /// answer, or the caller hears why there is none.
     /// </summary>
     static async Task Request(
         string what,
@@ -200,5 +211,6 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
 
     /// <summary>The session's token travels along: nobody on the way may read it.</summary>
     static bool IsPrivate(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+        Uri.TryCreate(address, UriKind.Absolute, out var uri)
+        && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
 }

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Keeps one document per player in a realtime database that speaks HTTP: PUT, GET and DELETE.</summary>
+/// <summary>
+/// Keeps one document per player in a realtime database that speaks HTTP: PUT, GET and DELETE.
+/// </summary>
 public sealed partial class KVR_RealtimeDbCloudSaveProvider : IKVR_CloudSaveProvider
 {
     const string Category = "RealtimeDb";
@@ -16,44 +18,83 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider : IKVR_CloudSaveProv
 
     static long GetCurrentTimestamp() => World.Clock.GetUtcNow().ToUnixTimeSeconds();
 
-    public void SaveDataForCloud(string userId, Action? onStart, Action? onComplete, Action<string>? onFailed) =>
-        Begin("saving data to", userId, onStart, onFailed, () =>
-        {
-            if (IsJsonMode)
+    public void SaveDataForCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) =>
+        Begin(
+            "saving data to",
+            userId,
+            onStart,
+            onFailed,
+            () =>
             {
-                // An empty document would replace the good one.
-                if (ConvertJsonToString() is { } texts)
-                    _ = SendJsonDataToCloud(userId, texts[0], null, onComplete, onFailed);
+                if (IsJsonMode)
+                {
+                    // An empty document would replace the good one.
+                    if (ConvertJsonToString() is { } texts)
+                        _ = SendJsonDataToCloud(userId, texts[0], null, onComplete, onFailed);
+                    else
+                        onFailed?.Invoke(NothingToSave);
+                    return;
+                }
+                var entries = PlayerPrefsKVR.ExportValues();
+                if (entries.Count == 0)
+                {
+                    Fail(NothingToSave, onFailed);
+                    return;
+                }
+                var text = Json.Write(new RealtimeDbSerializableDictionary(entries));
+                _ = SendPlayerPrefDataToCloud(userId, text, null, null, onComplete, onFailed);
+            }
+        );
+
+    public void LoadDataFromCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) =>
+        Begin(
+            "loading data from",
+            userId,
+            onStart,
+            onFailed,
+            () =>
+            {
+                if (IsJsonMode)
+                    _ = GetJsonDataFromCloud(userId, null, onComplete, onFailed);
                 else
-                    onFailed?.Invoke(NothingToSave);
-                return;
+                    _ = GetPlayerPrefDataFromCloud(userId, null, onComplete, onFailed);
             }
-            var entries = PlayerPrefsKVR.ExportValues();
-            if (entries.Count == 0)
-            {
-                Fail(NothingToSave, onFailed);
-                return;
-            }
-            var text = Json.Write(new RealtimeDbSerializableDictionary(entries));
-            _ = SendPlayerPrefDataToCloud(userId, text, null, null, onComplete, onFailed);
-        });
+        );
 
-    public void LoadDataFromCloud(string userId, Action? onStart, Action? onComplete, Action<string>? onFailed) =>
-        Begin("loading data from", userId, onStart, onFailed, () =>
-        {
-            if (IsJsonMode)
-                _ = GetJsonDataFromCloud(userId, null, onComplete, onFailed);
-            else
-                _ = GetPlayerPrefDataFromCloud(userId, null, onComplete, onFailed);
-        });
-
-    public void DeleteDataFromCloud(string userId, Action? onStart, Action? onComplete, Action<string>? onFailed) =>
-        Begin("deleting data from", userId, onStart, onFailed, () =>
-            _ = Request("delete", userId, WebMethod.Delete, null, onFailed, _ =>
-            {
-                Say($"Data deleted successfully from RealtimeDb for user: {userId}");
-                onComplete?.Invoke();
-            })
+    public void DeleteDataFromCloud(
+        string userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) =>
+        Begin(
+            "deleting data from",
+            userId,
+            onStart,
+            onFailed,
+            () =>
+                _ = Request(
+                    "delete",
+                    userId,
+                    WebMethod.Delete,
+                    null,
+                    onFailed,
+                    _ =>
+                    {
+                        Say($"Data deleted successfully from RealtimeDb for user: {userId}");
+                        onComplete?.Invoke();
+                    }
+                )
         );
 
     static void Begin(string what, string userId, Action? onStart, Action<string>? onFailed, Action work)

@@ -3,7 +3,8 @@ namespace Duskline.Framework;
 /// <summary>Copies of the player's progress with a service.</summary>
 public static partial class PlayerPrefsKVR
 {
-    const string UnsupportedCloudProviderMessage = "No supported cloud save provider enabled. Enable RealtimeDb.";
+    const string UnsupportedCloudProviderMessage =
+        "No supported cloud save provider enabled. Enable RealtimeDb.";
     const string SyncedUserKey = "kvr_synced_user";
 
     static int wasDeprecationLogged;
@@ -36,10 +37,11 @@ public static partial class PlayerPrefsKVR
     );
 
     /// <summary>
-    /// Whether this install has saved to or loaded from this user's copy before. If not, an automatic save could
-    /// replace years of progress with a fresh start: ask the player first.
+    /// Whether this install has saved to or loaded from this user's copy before. If not, an automatic save
+    /// could replace years of progress with a fresh start: ask the player first.
     /// </summary>
-    public static bool HasSyncedWithCloud(string userId) => GetString(SyncedUserKey, "") == userId && userId != "";
+    public static bool HasSyncedWithCloud(string userId) =>
+        GetString(SyncedUserKey, "") == userId && userId != "";
 
     internal static void RememberSync(string userId) => SetString(SyncedUserKey, userId);
 

@@ -40,12 +40,17 @@ public sealed class AnalyticsRemoteConfigProvider : IRemoteConfigProvider
         for (int attempt = 0; !RemoteValueService.IsReady; attempt++)
         {
             if (timeIsUp.IsCancellationRequested)
-                throw new TimeoutException($"{Service} Remote Configs did not become ready within {seconds} seconds.");
+                throw new TimeoutException(
+                    $"{Service} Remote Configs did not become ready within {seconds} seconds."
+                );
             if (attempt == limit)
                 throw new TimeoutException(
                     $"{Service} Remote Configs initialization exceeded maximum attempts ({limit})."
                 );
-            DebugKVR.Log($"Waiting for {Service} Remote Configs... (Attempt {attempt + 1}/{limit})", Category);
+            DebugKVR.Log(
+                $"Waiting for {Service} Remote Configs... (Attempt {attempt + 1}/{limit})",
+                Category
+            );
             try
             {
                 await Task.Delay(TimeSpan.FromMilliseconds(POLL_INTERVAL_MS), World.Clock, timeIsUp.Token);

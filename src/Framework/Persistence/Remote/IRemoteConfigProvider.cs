@@ -3,7 +3,9 @@ namespace Duskline.Framework;
 /// <summary>The way to one service that holds remote values.</summary>
 public interface IRemoteConfigProvider
 {
-    /// <summary>The name of its member in <see cref="KVR_MyValues.MYProvider"/>, through which lists find it.</summary>
+    /// <summary>
+    /// The name of its member in <see cref="KVR_MyValues.MYProvider"/>, through which lists find it.
+    /// </summary>
     string ProviderName { get; }
 
     Task Initialize();

@@ -54,12 +54,18 @@ public sealed partial class KVR_RemoteManager
             if (FindProvider(kind) is { } provider)
                 pending.Add(provider.FetchRemoteConfigs(list));
         }
-        Config.DebugLog($"{Who} FetchAllRemoteConfigs Fetching remote configs from {pending.Count} providers");
+        Config.DebugLog(
+            $"{Who} FetchAllRemoteConfigs Fetching remote configs from {pending.Count} providers"
+        );
         if (pending.Count == 0)
-            Config.DebugLogWarning($"{Who} FetchAllRemoteConfigs No matching providers found for parameters.");
+            Config.DebugLogWarning(
+                $"{Who} FetchAllRemoteConfigs No matching providers found for parameters."
+            );
         token.ThrowIfCancellationRequested();
         var answers = await Task.WhenAll(pending);
-        Config.DebugLog($"{Who} FetchAllRemoteConfigs Remote configs fetched from {answers.Length} providers");
+        Config.DebugLog(
+            $"{Who} FetchAllRemoteConfigs Remote configs fetched from {answers.Length} providers"
+        );
         foreach (var answer in answers)
         {
             token.ThrowIfCancellationRequested();

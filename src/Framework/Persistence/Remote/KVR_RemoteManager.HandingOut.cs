@@ -94,5 +94,6 @@ public sealed partial class KVR_RemoteManager
         };
     }
 
-    public void UnregisterBehaviour(KVR_RemoteParameterBehaviour behaviour) => registeredBehaviours.Remove(behaviour);
+    public void UnregisterBehaviour(KVR_RemoteParameterBehaviour behaviour) =>
+        registeredBehaviours.Remove(behaviour);
 }

@@ -3,8 +3,8 @@ using Duskline.Framework;
 namespace quillmoor.remotemanager.runtime;
 
 /// <summary>
-/// Fetches remote values once per start and hands them to settings, components and assets. The start-up never waits
-/// longer than its time-out; late values are handed out when they come.
+/// Fetches remote values once per start and hands them to settings, components and assets. The start-up never
+/// waits longer than its time-out; late values are handed out when they come.
 /// </summary>
 [Order(-100)]
 public sealed partial class KVR_RemoteManager : KVR_MonoInitializableBase, IPrefabVariantCreator

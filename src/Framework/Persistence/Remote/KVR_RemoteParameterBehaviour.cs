@@ -34,7 +34,10 @@ public abstract class KVR_RemoteParameterBehaviour : Component
         );
         if (!KVR_RemoteManager.Instance.Alive())
         {
-            Log.Error($"[RemoteParameter] {ClassName}: no KVR_RemoteManager found; the scene needs one", this);
+            Log.Error(
+                $"[RemoteParameter] {ClassName}: no KVR_RemoteManager found; the scene needs one",
+                this
+            );
             return;
         }
         Log.Info($"[RemoteParameter] {ClassName} - Remote Manager found! Registering...");
@@ -57,7 +60,9 @@ public abstract class KVR_RemoteParameterBehaviour : Component
                     $"[RemoteParameter] {ClassName}.{field.Name}: No remote value found (using local default)"
                 );
             else if (KVR_RemoteParameterHelper.Fill(this, field, value) is { } problem)
-                Log.Error($"[RemoteParameter] Failed to apply value for {field.Name} in {ClassName}: {problem}");
+                Log.Error(
+                    $"[RemoteParameter] Failed to apply value for {field.Name} in {ClassName}: {problem}"
+                );
         }
     }
 }

@@ -48,7 +48,10 @@ public static class KVR_RemoteParameterHelper
         var name = component.GetType().Name;
         if (!KVR_RemoteManager.Instance.Alive())
         {
-            Log.Error($"[RemoteParameter] {name}: no KVR_RemoteManager found; the scene needs one", component);
+            Log.Error(
+                $"[RemoteParameter] {name}: no KVR_RemoteManager found; the scene needs one",
+                component
+            );
             return;
         }
         if (KVR_RemoteManager.Instance.isRemoteConfigReady)

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Duskline.Framework;
 
 /// <summary>
-/// One JSON map of names and values, fetched once per start from the address in the settings. The last good answer
-/// is kept and serves when the address cannot be reached.
+/// One JSON map of names and values, fetched once per start from the address in the settings. The last good
+/// answer is kept and serves when the address cannot be reached.
 /// </summary>
 public static class RemoteValueService
 {
@@ -22,7 +22,9 @@ public static class RemoteValueService
         isAsking = false;
     }
 
-    /// <summary>Whether it holds values; those of an earlier start count when the server cannot be reached.</summary>
+    /// <summary>
+    /// Whether it holds values; those of an earlier start count when the server cannot be reached.
+    /// </summary>
     public static bool IsReady => values is not null;
 
     /// <summary>Starts to ask. Without an address there is nothing to wait for.</summary>
@@ -62,7 +64,8 @@ public static class RemoteValueService
     }
 
     /// <summary>The value as text; the given one when the service has none for the name.</summary>
-    public static string GetText(string name, string otherwise) => values?.GetValueOrDefault(name) ?? otherwise;
+    public static string GetText(string name, string otherwise) =>
+        values?.GetValueOrDefault(name) ?? otherwise;
 
     static Dictionary<string, string>? Parse(string text)
     {

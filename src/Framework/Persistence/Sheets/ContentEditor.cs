@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Writes changed assets back to their content text. Lines about anything else stay as they are.</summary>
+/// <summary>
+/// Writes changed assets back to their content text. Lines about anything else stay as they are.
+/// </summary>
 static class ContentEditor
 {
     /// <summary>Returns the files that it wrote.</summary>
@@ -51,7 +53,9 @@ static class ContentEditor
             to = EndOf(lines, at, lines.Count, "");
             indent = "  ";
             if (lines[at].Split(':', 2)[1].TrimStart().StartsWith('{'))
-                throw new FormatException($"{path}({at + 1}): write '{Path.GetFileName(key)}' over several lines first");
+                throw new FormatException(
+                    $"{path}({at + 1}): write '{Path.GetFileName(key)}' over several lines first"
+                );
         }
         foreach (var (name, text) in fields)
         {
@@ -70,7 +74,9 @@ static class ContentEditor
         return path;
     }
 
-    /// <summary>The line that begins with this name, whose first letter may be small; -1 if there is none.</summary>
+    /// <summary>
+    /// The line that begins with this name, whose first letter may be small; -1 if there is none.
+    /// </summary>
     static int Find(List<string> lines, int from, int to, string indent, string name) =>
         lines.FindIndex(from, to - from, line =>
             line.StartsWith(indent, StringComparison.Ordinal)

@@ -15,7 +15,10 @@ static partial class ContentValueText
             string text => Quoted(text),
             Enum choice => choice.ToString(),
             float or double => ((IFormattable)value).ToString("R", CultureInfo.InvariantCulture),
-            IFormattable number when value.GetType().IsPrimitive => number.ToString(null, CultureInfo.InvariantCulture),
+            IFormattable number when value.GetType().IsPrimitive => number.ToString(
+                null,
+                CultureInfo.InvariantCulture
+            ),
             Vector2 v => $"[{Of(v.X)}, {Of(v.Y)}]",
             Vector3 v => $"[{Of(v.X)}, {Of(v.Y)}, {Of(v.Z)}]",
             Color colour => $"\"{Hex(colour.R)}{Hex(colour.G)}{Hex(colour.B)}{Hex(colour.A)}\"",
@@ -54,14 +57,17 @@ static partial class ContentValueText
     }
 
     static string? KeyOf(object value) =>
-        value.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(AssetRef<>)
+        value.GetType() is { IsGenericType: true } type
+        && type.GetGenericTypeDefinition() == typeof(AssetRef<>)
             ? (string)type.GetProperty(nameof(AssetRef<Asset>.Key))!.GetValue(value)!
             : null;
 
     static string Quoted(string text) =>
         PlainWords().IsMatch(text) && text is not ("true" or "false" or "null")
             ? text
-            : "\"" + text.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\n").Replace("\r", "") + "\"";
+            : "\""
+                + text.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\n").Replace("\r", "")
+                + "\"";
 
     static string Hex(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("X2");
 

@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Duskline.Framework;
 
-/// <summary>Comma-separated text as a table: quoted cells may hold commas, line ends and doubled quotes.</summary>
+/// <summary>
+/// Comma-separated text as a table: quoted cells may hold commas, line ends and doubled quotes.
+/// </summary>
 public static class Csv
 {
     /// <summary>Rows of equal width; a cell that a shorter line does not have is null.</summary>

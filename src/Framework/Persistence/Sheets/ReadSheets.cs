@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Fills tables of the content from spreadsheets: the first row names the fields, the second is for the authors,
-/// and the first empty row ends the data. For authors' tools only: it waits for the download.
+/// Fills tables of the content from spreadsheets: the first row names the fields, the second is for the
+/// authors, and the first empty row ends the data. For authors' tools only: it waits for the download.
 /// </summary>
 public static class ReadSheets
 {
@@ -12,7 +12,8 @@ public static class ReadSheets
     internal static readonly List<Asset> Changed = [];
 
     /// <summary>
-    /// Every row as a new T. The call-back is left out when there is no row or the download failed: the old rows stay.
+    /// Every row as a new T. The call-back is left out when there is no row or the download failed: the old
+    /// rows stay.
     /// </summary>
     /// <param name="sheetId">A sheet's identifier, a whole address, or a file.</param>
     public static void FillData<T>(string sheetId, string gridId, Action<List<T>> onFilled)

@@ -71,9 +71,17 @@ static class SheetCells
             digits = string.Concat(digits.Select(digit => new string(digit, 2)));
         if (digits.Length == 6)
             digits += "FF";
-        if (digits.Length != 8 || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var bits))
+        if (
+            digits.Length != 8
+            || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var bits)
+        )
             return new(1, 1, 1, 1);
-        return new((bits >> 24) / 255f, (bits >> 16 & 255) / 255f, (bits >> 8 & 255) / 255f, (bits & 255) / 255f);
+        return new(
+            (bits >> 24) / 255f,
+            (bits >> 16 & 255) / 255f,
+            (bits >> 8 & 255) / 255f,
+            (bits & 255) / 255f
+        );
     }
 
     static FormatException NotA(string text, string what) => new($"'{text}' is no {what}");

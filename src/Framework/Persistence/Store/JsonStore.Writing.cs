@@ -125,7 +125,9 @@ sealed partial class JsonStore
             written = Math.Max(written, upTo);
     }
 
-    /// <summary>The file that could not be read whole gets another name before a new one takes its place.</summary>
+    /// <summary>
+    /// The file that could not be read whole gets another name before a new one takes its place.
+    /// </summary>
     void KeepBeside()
     {
         if (Files.Exists(JsonFileName))
@@ -134,7 +136,10 @@ sealed partial class JsonStore
     }
 
     // Base64 is full of "+", which would otherwise take six characters.
-    static readonly JsonWriterOptions format = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    static readonly JsonWriterOptions format = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
 
     public static string Serialize(IEnumerable<KeyValuePair<string, string?>> entries)
     {

@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Duskline.Framework;
 
 /// <summary>
-/// All entries in one file, held in memory as a table. A change counts at once; the file follows in the background
-/// when changes have paused, and at the latest a second after the first one.
+/// All entries in one file, held in memory as a table. A change counts at once; the file follows in the
+/// background when changes have paused, and at the latest a second after the first one.
 /// </summary>
 sealed partial class JsonStore
 {
@@ -38,7 +38,9 @@ sealed partial class JsonStore
         }
     }
 
-    /// <summary>Adds to the end of a text that only ever grows. It is put together when somebody reads it.</summary>
+    /// <summary>
+    /// Adds to the end of a text that only ever grows. It is put together when somebody reads it.
+    /// </summary>
     public void Append(string key, string separator, string part)
     {
         lock (tableLock)
@@ -65,7 +67,9 @@ sealed partial class JsonStore
         table[grownKey!] = grown.ToString();
     }
 
-    /// <summary>Before anything else changes the table: what has grown so far is a text like any other.</summary>
+    /// <summary>
+    /// Before anything else changes the table: what has grown so far is a text like any other.
+    /// </summary>
     void StopGrowing()
     {
         FinishGrown();
@@ -106,7 +110,9 @@ sealed partial class JsonStore
         RequestSave();
     }
 
-    /// <summary>Empties the table and removes the file. A save that was on its way does not bring it back.</summary>
+    /// <summary>
+    /// Empties the table and removes the file. A save that was on its way does not bring it back.
+    /// </summary>
     public bool Clear()
     {
         lock (fileLock)
@@ -148,10 +154,14 @@ sealed partial class JsonStore
         if (problem is null)
             return;
         damaged = true;
-        Log.Error($"PlayerPrefsKVR: Failed to load JSON store. {problem} The file is kept beside the new one.");
+        Log.Error(
+            $"PlayerPrefsKVR: Failed to load JSON store. {problem} The file is kept beside the new one."
+        );
     }
 
-    /// <summary>Waits a moment for another program that holds the file: taking it for empty would lose it.</summary>
+    /// <summary>
+    /// Waits a moment for another program that holds the file: taking it for empty would lose it.
+    /// </summary>
     static bool TryRead(out string text)
     {
         for (int wait = 25; ; wait *= 2)

@@ -1,6 +1,8 @@
 namespace Duskline.Framework;
 
-/// <summary>Where the player's progress lies, whether it is encrypted, and which service keeps a copy.</summary>
+/// <summary>
+/// Where the player's progress lies, whether it is encrypted, and which service keeps a copy.
+/// </summary>
 public sealed class KVR_SecurityConfig : Asset
 {
     public bool EnableEnc = true;

@@ -1,16 +1,20 @@
 namespace Duskline.Framework;
 
-/// <summary>Whole copies of the store: for this install as they lie there, for other installs as plain values.</summary>
+/// <summary>
+/// Whole copies of the store: for this install as they lie there, for other installs as plain values.
+/// </summary>
 public static partial class PlayerPrefsKVR
 {
     const string Category = "Security";
 
-    // Sign-in data belongs to this device: in a copy it would hand out the session, and a restore would revive it.
+    // Sign-in data belongs to this device: in a copy it would hand out the session, and a restore would
+    // revive it.
     static bool StaysHere(string key) =>
         key.StartsWith("kvr_", StringComparison.Ordinal) || key is KeyName or IVName or HMACKeyName;
 
     /// <summary>
-    /// Every listed entry by its typed key. Protected ones stay protected, so only this install can read them back.
+    /// Every listed entry by its typed key. Protected ones stay protected, so only this install can read them
+    /// back.
     /// </summary>
     public static Dictionary<string, object> ExportAllPlayerPrefs()
     {
@@ -41,7 +45,9 @@ public static partial class PlayerPrefsKVR
                 continue;
             var text = NumberText.Of(value) ?? "";
             if (UseEncryption ? Reveal(text) is null : IsPlatformTyped && !IsOfType(typed, text))
-                throw new FormatException($"'{ExtractKey(typed)}' cannot be taken over; nothing was changed.");
+                throw new FormatException(
+                    $"'{ExtractKey(typed)}' cannot be taken over; nothing was changed."
+                );
             checkedOnes.Add((typed, ExtractKey(typed), text));
         }
         foreach (var (typed, key, text) in checkedOnes)
@@ -55,7 +61,9 @@ public static partial class PlayerPrefsKVR
         Save();
     }
 
-    /// <summary>The player's values in plain text, to be read by another install. For trusted connections only.</summary>
+    /// <summary>
+    /// The player's values in plain text, to be read by another install. For trusted connections only.
+    /// </summary>
     internal static Dictionary<string, string> ExportValues()
     {
         var all = new Dictionary<string, string>(StringComparer.Ordinal);
@@ -77,18 +85,24 @@ public static partial class PlayerPrefsKVR
         return all;
     }
 
-    /// <summary>The same as one text in the form of the store's own file; null when there is nothing.</summary>
+    /// <summary>
+    /// The same as one text in the form of the store's own file; null when there is nothing.
+    /// </summary>
     internal static string? ExportStoreText()
     {
         var values = ExportValues();
         if (values.Count == 0)
             return null;
-        var entries = values.Select(pair => KeyValuePair.Create(ExtractKey(pair.Key), (string?)pair.Value)).ToList();
+        var entries = values
+            .Select(pair => KeyValuePair.Create(ExtractKey(pair.Key), (string?)pair.Value))
+            .ToList();
         entries.Add(new(KeyListKey, string.Join(',', values.Keys)));
         return JsonStore.Serialize(entries);
     }
 
-    /// <summary>Replaces the player's values by those of such a text. False, and nothing changed, if it is unusable.</summary>
+    /// <summary>
+    /// Replaces the player's values by those of such a text. False, and nothing changed, if it is unusable.
+    /// </summary>
     internal static bool ImportStoreText(string text)
     {
         var entries = JsonStore.Parse(text, out var problem);
@@ -105,8 +119,8 @@ public static partial class PlayerPrefsKVR
     }
 
     /// <summary>
-    /// Takes values from another install; this install's own keys protect them from now on. False, and nothing
-    /// changed, if one of them is unusable.
+    /// Takes values from another install; this install's own keys protect them from now on. False, and
+    /// nothing changed, if one of them is unusable.
     /// </summary>
     /// <param name="replaceAll">Also removes what the copy does not have.</param>
     internal static bool ImportValues(IReadOnlyDictionary<string, string> values, bool replaceAll)

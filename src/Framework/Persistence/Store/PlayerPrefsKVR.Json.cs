@@ -13,7 +13,9 @@ public static partial class PlayerPrefsKVR
         && GetOrCreateMaterial() is { } keys
         && ComputeHMAC(cipherText, keys) != digest;
 
-    /// <summary>What was set in the last moments must not be lost when the game ends or leaves the screen.</summary>
+    /// <summary>
+    /// What was set in the last moments must not be lost when the game ends or leaves the screen.
+    /// </summary>
     [LoadHook(When.BeforeFirstScene)]
     static void InitOnLoad()
     {

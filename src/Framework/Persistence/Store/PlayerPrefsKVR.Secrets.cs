@@ -82,13 +82,16 @@ public static partial class PlayerPrefsKVR
         )
             return material = new(key, iv, hmacKey);
         if (!lockWasLogged)
-            Log.Error("PlayerPrefsKVR: The key storage is locked. Progress can be neither read nor saved until it opens.");
+            Log.Error(
+                "PlayerPrefsKVR: The key storage is locked. Progress can be neither read nor saved until it opens."
+            );
         lockWasLogged = true;
         return null;
     }
 
     /// <summary>
-    /// Only a key that is known to be absent is made anew: one that is merely out of reach still opens all progress.
+    /// Only a key that is known to be absent is made anew: one that is merely out of reach still opens all
+    /// progress.
     /// </summary>
     static byte[]? GetOrCreate(string name, int length)
     {

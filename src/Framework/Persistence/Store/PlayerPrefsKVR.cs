@@ -2,7 +2,8 @@ namespace Duskline.Framework;
 
 /// <summary>
 /// Keeps the player's progress: numbers, texts and flags by name. Encrypted or plain, in one file or in the
-/// preference store, as <see cref="KVR_SecurityConfig"/> says. Whatever cannot be read back gives the default.
+/// preference store, as <see cref="KVR_SecurityConfig"/> says. Whatever cannot be read back gives the
+/// default.
 /// </summary>
 public static partial class PlayerPrefsKVR
 {

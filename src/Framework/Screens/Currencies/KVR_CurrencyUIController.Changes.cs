@@ -40,7 +40,10 @@ public sealed partial class KVR_CurrencyUIController
     static bool IsRewardsScreenComing =>
         KVR_UIManager.Instance.OrNull() is { spawnRewardsScreenOnAdd: true }
         && KVR_RewardsScreenUIManager.CanSpawnRewardsScreen()
-        && (KVR_RewardsScreenUIManager.IsRewardScreenSpawning() || KVR_RewardsScreenUIManager.IsRewardScreenSpawned());
+        && (
+            KVR_RewardsScreenUIManager.IsRewardScreenSpawning()
+            || KVR_RewardsScreenUIManager.IsRewardScreenSpawned()
+        );
 
     public void HandleCurrencyChange_Internal(string itemName, int amount, SceneObject? place, bool adding)
     {
@@ -101,7 +104,12 @@ public sealed partial class KVR_CurrencyUIController
             earlier.Kill();
         int number = from;
         counting[counter] = Tween
-            .Value(() => number, value => Write(counter, entry, number = value), entry.quantity, currencyUpdateDuration)
+            .Value(
+                () => number,
+                value => Write(counter, entry, number = value),
+                entry.quantity,
+                currencyUpdateDuration
+            )
             .RealTime()
             .Link(counter)
             .OnComplete(() =>
@@ -134,7 +142,9 @@ public sealed partial class KVR_CurrencyUIController
                 $"No particle prefab assigned for currency: {info.currencyItem!.Name}, using default."
             );
         var parent = KVR_UIManager.Instance.OrNull()?.defaultPopupParent;
-        Assets.InstantiateAsync(isOwn ? info.particlePrefab : defaultCurrencyParticleImage, parent).Completed += made =>
+        Assets
+            .InstantiateAsync(isOwn ? info.particlePrefab : defaultCurrencyParticleImage, parent)
+            .Completed += made =>
         {
             if (made.Result.OrNull()?.GetInChildren<UiEmitter>() is not { } icons)
             {

@@ -54,7 +54,8 @@ public sealed partial class KVR_InventoryUIManager : Component
 
     public void HideCurrencyUI(string group) => currencyController.OrNull()?.HideCurrencyUI(group);
 
-    public void RefreshCurrencyUI(string itemName) => currencyController.OrNull()?.RefreshCurrencyUI(itemName);
+    public void RefreshCurrencyUI(string itemName) =>
+        currencyController.OrNull()?.RefreshCurrencyUI(itemName);
 
     public void OpenSpecificItemDetails(string itemName) =>
         itemController.OrNull()?.OpenSpecificItemDetails(itemName);
@@ -91,7 +92,13 @@ public sealed partial class KVR_InventoryUIManager : Component
         Hint(button, MergeHint, onClosed, delay, () => characterSheetUIMergeOnboardingCompleted = true);
 
     public void StartCharacterSheetUIEquipBestOnBoarding(Button button, Action? onClosed, float delay) =>
-        Hint(button, EquipBestHint, onClosed, delay, () => characterSheetUIEquipBestOnboardingCompleted = true);
+        Hint(
+            button,
+            EquipBestHint,
+            onClosed,
+            delay,
+            () => characterSheetUIEquipBestOnboardingCompleted = true
+        );
 
     public void StartSlotLevelUpUIOnBoarding(Button button, Action? onClosed, float delay) =>
         Hint(button, SlotLevelUpHint, onClosed, delay, () => slotLevelUpIOnboardingCompleted = true);

@@ -3,8 +3,8 @@ using Duskline.Framework;
 namespace quillmoor.uimanager.runtime;
 
 /// <summary>
-/// Keeps the rows of an open upgrade window true: what the player holds of each thing that the upgrade needs. Counts
-/// the needs that are met, and lets the window lay out its buttons anew when one of them changes.
+/// Keeps the rows of an open upgrade window true: what the player holds of each thing that the upgrade needs.
+/// Counts the needs that are met, and lets the window lay out its buttons anew when one of them changes.
 /// </summary>
 public sealed class KVR_ItemChangeCallbackHandler
 {
@@ -114,9 +114,11 @@ public sealed class KVR_ItemChangeCallbackHandler
         return count;
     }
 
-    public void HasEnoughCountChanged(Action? setupButtonsAction, ItemEntry entry) => setupButtonsAction?.Invoke();
+    public void HasEnoughCountChanged(Action? setupButtonsAction, ItemEntry entry) =>
+        setupButtonsAction?.Invoke();
 
-    public Dictionary<string, int> RequestCurrencyInfo(ItemEntry entry) => Levels.FindCurrentCurrencyCost(entry);
+    public Dictionary<string, int> RequestCurrencyInfo(ItemEntry entry) =>
+        Levels.FindCurrentCurrencyCost(entry);
 
     public Dictionary<string, int> RequestOtherItemLevelInfo(ItemEntry entry) =>
         Levels.FindOtherItemLevelRequirment(entry);

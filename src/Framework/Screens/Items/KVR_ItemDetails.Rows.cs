@@ -37,7 +37,12 @@ sealed partial class KVR_ItemDetails
         readonly KVR_StatItem.Values values;
         readonly float max;
 
-        public StatRow(KVR_ItemDetails details, KVR_UIElement element, string stat, KVR_StatItem.Values values)
+        public StatRow(
+            KVR_ItemDetails details,
+            KVR_UIElement element,
+            string stat,
+            KVR_StatItem.Values values
+        )
         {
             (this.details, this.element, this.stat, this.values) = (details, element, stat, values);
             max = values.GetMaxValue(details.shown);
@@ -46,7 +51,9 @@ sealed partial class KVR_ItemDetails
             element.SetText(2, details.controller.Format(max));
             for (int i = 0; i < element.sliders.Count; i++)
                 if (element.SliderAt(i) is { } bar)
-                    (bar.Min, bar.Max) = values.maxIsSmall ? (max, values.StartingValue) : (values.StartingValue, max);
+                    (bar.Min, bar.Max) = values.maxIsSmall
+                        ? (max, values.StartingValue)
+                        : (values.StartingValue, max);
         }
 
         public void Show()
@@ -69,7 +76,11 @@ sealed partial class KVR_ItemDetails
         {
             if (element.SliderAt(index) is { } bar)
                 Tween
-                    .SliderValue(bar, values.maxIsSmall ? max - value + values.StartingValue : value, StatTime)
+                    .SliderValue(
+                        bar,
+                        values.maxIsSmall ? max - value + values.StartingValue : value,
+                        StatTime
+                    )
                     .RealTime();
         }
 

@@ -3,8 +3,8 @@ using Duskline.Framework;
 namespace quillmoor.uimanager.runtime;
 
 /// <summary>
-/// One open window of details: an item's look, its level and what the next one costs. Each window knows its own item,
-/// so that none pays for another's upgrade.
+/// One open window of details: an item's look, its level and what the next one costs. Each window knows its
+/// own item, so that none pays for another's upgrade.
 /// </summary>
 sealed partial class KVR_ItemDetails(
     KVR_ItemInventoryUIController controller,
@@ -19,7 +19,9 @@ sealed partial class KVR_ItemDetails(
     /// <summary>The template's part with a piece for each level.</summary>
     const int LevelSteps = 24;
 
-    /// <summary>A second press right after an upgrade is a slip of the finger, and must not cost anything.</summary>
+    /// <summary>
+    /// A second press right after an upgrade is a slip of the finger, and must not cost anything.
+    /// </summary>
     const double BetweenUpgrades = 0.3;
 
     readonly KVR_ItemInventoryUIController controller = controller;
@@ -34,8 +36,8 @@ sealed partial class KVR_ItemDetails(
     public LevelUpUIData? LevelUp { get; private set; }
 
     /// <summary>
-    /// What he did not have when the window opened he may have bought since: then that one is meant, or he would pay
-    /// for levels of a thing that is not there.
+    /// What he did not have when the window opened he may have bought since: then that one is meant, or he
+    /// would pay for levels of a thing that is not there.
     /// </summary>
     ItemEntry entry =>
         opened.quantity > 0 ? opened : inventory.GetItemEntry(opened.kvrItem.Name) ?? opened;

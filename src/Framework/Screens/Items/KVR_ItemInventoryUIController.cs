@@ -108,12 +108,14 @@ public sealed partial class KVR_ItemInventoryUIController : Component
             SpawnItemDetailsUI(entry, customItemDetailsUI, onSpawned, null, true);
     }
 
-    /// <summary>Upgrades the item whose details were opened last, as its button would, or as a video has earned.</summary>
+    /// <summary>
+    /// Upgrades the item whose details were opened last, as its button would, or as a video has earned.
+    /// </summary>
     public void LevelUpActionPublic() => current?.LevelUpNow();
 
     /// <summary>
-    /// The item of the open details is his now. The button for its next level comes up under his finger: the second
-    /// press of a double click must not pay for it.
+    /// The item of the open details is his now. The button for its next level comes up under his finger: the
+    /// second press of a double click must not pay for it.
     /// </summary>
     public void Bought() => current?.Bought();
 

@@ -1,6 +1,8 @@
 namespace quillmoor.uimanager.runtime;
 
-/// <summary>The numbered parts of a template. A template may leave parts out: what it lacks just does not show.</summary>
+/// <summary>
+/// The numbered parts of a template. A template may leave parts out: what it lacks just does not show.
+/// </summary>
 public static class KVR_UIElementParts
 {
     [LiveOrNull]

@@ -9,8 +9,14 @@ public static class StatText
     public static string Of(float value, KVR_Utility.NumericFormat format, int precision)
     {
         var text = KVR_Utility.ToString(value, format, precision, true, true);
-        int comma = text.IndexOf(CultureInfo.CurrentCulture.NumberFormat.NumberDecimalSeparator, StringComparison.Ordinal);
-        return format == KVR_Utility.NumericFormat.FixedPoint && comma > 0 && text.AsSpan(comma + 1).TrimEnd('0').IsEmpty
+        int comma = text.IndexOf(
+            CultureInfo.CurrentCulture.NumberFormat.NumberDecimalSeparator,
+            StringComparison.Ordinal
+        );
+        return
+            format == KVR_Utility.NumericFormat.FixedPoint
+            && comma > 0
+            && text.AsSpan(comma + 1).TrimEnd('0').IsEmpty
             ? text[..comma]
             : text;
     }

@@ -6,7 +6,9 @@ namespace quillmoor.gametools.runtime;
 /// <summary>How each chapter of the map looks.</summary>
 public sealed partial class MainMenuController
 {
-    /// <summary>Shows every chapter as it is, or with <paramref name="animate"/> how the current one opens.</summary>
+    /// <summary>
+    /// Shows every chapter as it is, or with <paramref name="animate"/> how the current one opens.
+    /// </summary>
     public void AssignCurrentLevelNoAnimation(bool animate)
     {
         int first = Math.Max(0, CurrentLevel - MaxSpawner / 2);
@@ -87,7 +89,8 @@ public sealed partial class MainMenuController
         MainMenuNode.Show(node._DoneImage, true);
     }
 
-    public void Current(int index) => Show(MenuListCache[index], completed: false, locked: false, current: true);
+    public void Current(int index) =>
+        Show(MenuListCache[index], completed: false, locked: false, current: true);
 
     public void Locked(int index)
     {

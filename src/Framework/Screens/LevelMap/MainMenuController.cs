@@ -4,8 +4,8 @@ using quillmoor.uimanager.runtime;
 namespace quillmoor.gametools.runtime;
 
 /// <summary>
-/// The level map: a list of chapters round the one that comes next. After a won level it shows once how the next one
-/// opens.
+/// The level map: a list of chapters round the one that comes next. After a won level it shows once how the
+/// next one opens.
 /// </summary>
 public sealed partial class MainMenuController : Component
 {
@@ -82,7 +82,10 @@ public sealed partial class MainMenuController : Component
             yield break;
         if (load.Result is not { } template)
         {
-            DebugKVR.LogError($"The template of the level map's chapters failed to load: {load.Error}", Category);
+            DebugKVR.LogError(
+                $"The template of the level map's chapters failed to load: {load.Error}",
+                Category
+            );
             yield break;
         }
         for (int i = 0; i < MaxSpawner; i++)
@@ -133,7 +136,8 @@ public sealed partial class MainMenuController : Component
 
     // Scrolling.
 
-    public void ShowCurrentLevelWithAnim() => MoveCurrentLevelIcon(CurrentIndexCache, ScrollSlideAnimationTime);
+    public void ShowCurrentLevelWithAnim() =>
+        MoveCurrentLevelIcon(CurrentIndexCache, ScrollSlideAnimationTime);
 
     void ShowCurrentLevelWithAnim(KVR_MainMenuButton _, string menuName)
     {

@@ -2,7 +2,9 @@ using quillmoor.uimanager.runtime;
 
 namespace Duskline.Framework;
 
-/// <summary>One chapter on the level map: done, the next one, or locked, with the way to the one after it.</summary>
+/// <summary>
+/// One chapter on the level map: done, the next one, or locked, with the way to the one after it.
+/// </summary>
 public sealed class MainMenuNode : Component
 {
     const string Category = "GameTools";
@@ -42,7 +44,9 @@ public sealed class MainMenuNode : Component
     public KVR_AudioEvent? _CompletedSound;
     [State] public SceneObject? _ParticleCache;
 
-    /// <summary>The chapter before was won: it gets its stamp, then its tick, then the way on fills.</summary>
+    /// <summary>
+    /// The chapter before was won: it gets its stamp, then its tick, then the way on fills.
+    /// </summary>
     public IEnumerator<Wait> CaseComplete(Action? UnlockNewLevel, float delay)
     {
         Show(Completed, false);
@@ -189,7 +193,10 @@ public sealed class MainMenuNode : Component
     /// <summary>Ends what still moves, so that a state set now stays.</summary>
     internal void Rest()
     {
-        foreach (var part in (ReadOnlySpan<Component?>)[Current, Locked, Completed, _DoneImage, CaseImage, LockImage])
+        foreach (
+            var part in (ReadOnlySpan<Component?>)
+                [Current, Locked, Completed, _DoneImage, CaseImage, LockImage]
+        )
             if (part.Alive())
             {
                 Tweens.KillAll(part);

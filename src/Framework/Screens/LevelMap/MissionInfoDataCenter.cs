@@ -2,17 +2,23 @@ using Duskline.Framework;
 
 namespace quillmoor.gametools.runtime;
 
-/// <summary>What the level map writes at each chapter. After the last entry come the first ones again.</summary>
+/// <summary>
+/// What the level map writes at each chapter. After the last entry come the first ones again.
+/// </summary>
 public sealed class MissionInfoDataCenter : KVR_Config
 {
-    /// <summary>Names of the texts that every entry has; the first is replaced by the chapter's number.</summary>
+    /// <summary>
+    /// Names of the texts that every entry has; the first is replaced by the chapter's number.
+    /// </summary>
     public List<string> FieldNames = [];
 
     /// <summary>Names of the pictures that every entry has.</summary>
     public List<string> SpriteKeys = [];
     public List<MissionInfoDataBase> missionInfoDataBase = [];
 
-    /// <summary>Gives an entry the slots that are new since it was written, and takes away those that are gone.</summary>
+    /// <summary>
+    /// Gives an entry the slots that are new since it was written, and takes away those that are gone.
+    /// </summary>
     public void SyncLevelData(MissionInfoDataBase entry)
     {
         foreach (var name in FieldNames)

@@ -108,7 +108,11 @@ public sealed class KVR_ObjectPreviewManager : Component
         else if (KVR_UIManager.Instance.OrNull() is not { } screens)
             DebugKVR.LogError("KVR_UIManager instance not found.", LogCategory);
         else
-            screens.SpawnPopupWithAssetReference(defaultTestPopupPrefab, null, popup => ShowIn(popup, previewId));
+            screens.SpawnPopupWithAssetReference(
+                defaultTestPopupPrefab,
+                null,
+                popup => ShowIn(popup, previewId)
+            );
     }
 
     static void ShowIn(KVR_UIElement popup, string previewId)

@@ -1,6 +1,8 @@
 namespace quillmoor.gametools.runtime;
 
-/// <summary>One kind of preview: what stands in front of which camera, in what light. Turns are in degrees.</summary>
+/// <summary>
+/// One kind of preview: what stands in front of which camera, in what light. Turns are in degrees.
+/// </summary>
 public sealed class KVR_ObjectPreviewSettings
 {
     public string Name = "";

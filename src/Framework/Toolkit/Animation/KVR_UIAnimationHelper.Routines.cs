@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// The same movements as routines, for an object that runs them itself. They follow the game's time and last one
-/// second at speed 1.
+/// The same movements as routines, for an object that runs them itself. They follow the game's time and last
+/// one second at speed 1.
 /// </summary>
 public static partial class KVR_UIAnimationHelper
 {
@@ -14,7 +14,12 @@ public static partial class KVR_UIAnimationHelper
 
     /// <summary>Answers to taps from its first moment on.</summary>
     public static IEnumerator<Wait> FadeIn(CanvasGroup group, float Speed, Action? OnEnd) =>
-        Play(Speed, done => group.Alpha = done, OnEnd, () => (group.Blocks, group.Interactable) = (true, true));
+        Play(
+            Speed,
+            done => group.Alpha = done,
+            OnEnd,
+            () => (group.Blocks, group.Interactable) = (true, true)
+        );
 
     public static IEnumerator<Wait> FadeOut(CanvasGroup group, float Speed, Action? OnEnd) =>
         Play(

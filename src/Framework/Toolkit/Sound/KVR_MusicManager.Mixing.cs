@@ -1,7 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Lets content change how a piece comes and goes: first it sets a value here, then it hands it to a piece by number.
+/// Lets content change how a piece comes and goes: first it sets a value here, then it hands it to a piece by
+/// number.
 /// </summary>
 public partial class KVR_MusicManager
 {
@@ -31,7 +32,8 @@ public partial class KVR_MusicManager
     public void AssignDelayTimeFadeOut(int Value) =>
         Change(Value, group => group.DelayTimeFadeOut = DelayTimeFadeOut);
 
-    public void AssignStartBeginning(int Value) => Change(Value, group => group.StartBeggining = StartBeggining);
+    public void AssignStartBeginning(int Value) =>
+        Change(Value, group => group.StartBeggining = StartBeggining);
 
     void Change(int index, Action<KVRMusicManagerGroup> change)
     {

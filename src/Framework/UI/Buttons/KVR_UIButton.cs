@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
 
-/// <summary>Answers a tap on the button beside it with a pulse, a punch and a sound, and may refuse a second tap.</summary>
+/// <summary>
+/// Answers a tap on the button beside it with a pulse, a punch and a sound, and may refuse a second tap.
+/// </summary>
 public sealed class KVR_UIButton : Component, IPointerClick
 {
     public bool useHaptics = true;
@@ -51,7 +53,10 @@ public sealed class KVR_UIButton : Component, IPointerClick
         if (_clickTween is { IsRunning: true })
             _clickTween.Restart();
         else
-            _clickTween = KVR_UIAnimationHelper.ScaleShakePunchAnimation(buttonRect, buttonClickAnimationOptions);
+            _clickTween = KVR_UIAnimationHelper.ScaleShakePunchAnimation(
+                buttonRect,
+                buttonClickAnimationOptions
+            );
         if (useClickSFX)
             onClickSFX?.Play(Object);
     }

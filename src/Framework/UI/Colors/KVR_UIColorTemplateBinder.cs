@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
 
-/// <summary>Paints what is drawn on its object in the colour of a slot, such as "Select" or "Button_Disabled".</summary>
+/// <summary>
+/// Paints what is drawn on its object in the colour of a slot, such as "Select" or "Button_Disabled".
+/// </summary>
 public sealed class KVR_UIColorTemplateBinder : Component
 {
     public string colorSlot = "Primary";
@@ -34,7 +36,9 @@ public sealed class KVR_UIColorTemplateBinder : Component
     }
 
     public void SetColorIndex(int index) =>
-        SetColorSlot(KVR_UIColorTemplateManager.Config?.slotNames.ElementAtOrDefault(Math.Max(0, index)) ?? "");
+        SetColorSlot(
+            KVR_UIColorTemplateManager.Config?.slotNames.ElementAtOrDefault(Math.Max(0, index)) ?? ""
+        );
 
     /// <summary>An empty name means the first slot.</summary>
     public void SetColorSlot(string slotName)

@@ -3,7 +3,9 @@ using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
 
-/// <summary>The colours of marked parts of the screens, by what they mean; a few sets to choose from.</summary>
+/// <summary>
+/// The colours of marked parts of the screens, by what they mean; a few sets to choose from.
+/// </summary>
 public sealed class KVR_UIColorTemplateConfig : KVR_Config
 {
     public sealed class TemplateDefinition
@@ -39,7 +41,10 @@ public sealed class KVR_UIColorTemplateConfig : KVR_Config
     /// <summary>Whether that changed anything.</summary>
     public bool TrySetActiveTemplate(string templateKey)
     {
-        if (templateKey == ActiveTemplate?.templateKey || !templates.Exists(t => t.templateKey == templateKey))
+        if (
+            templateKey == ActiveTemplate?.templateKey
+            || !templates.Exists(t => t.templateKey == templateKey)
+        )
             return false;
         activeTemplateKey = templateKey;
         return true;
@@ -76,7 +81,9 @@ public sealed class KVR_UIColorTemplateConfig : KVR_Config
     public int FindSlot(string name)
     {
         name = name.Trim();
-        var index = slotNames.FindIndex(slot => string.Equals(slot.Trim(), name, StringComparison.OrdinalIgnoreCase));
+        var index = slotNames.FindIndex(slot =>
+            string.Equals(slot.Trim(), name, StringComparison.OrdinalIgnoreCase)
+        );
         if (index < 0 && int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number))
             index = number < ColorSlotCount ? number : -1;
         return index;

@@ -32,7 +32,9 @@ public partial class KVR_UIElement
         Open();
     }
 
-    /// <summary>Closes it even if it counts as closed. A second press on its close button changes nothing.</summary>
+    /// <summary>
+    /// Closes it even if it counts as closed. A second press on its close button changes nothing.
+    /// </summary>
     public void ForceClose()
     {
         if (isClosing)
@@ -62,11 +64,20 @@ public partial class KVR_UIElement
         if (AnimationObjectRect.OrNull() is { } rect)
         {
             if (options.slide)
-                Keep(openAnimationTweens, KVR_UIAnimationHelper.SlideInTween(rect, default, options, Take(ref ended)));
+                Keep(
+                    openAnimationTweens,
+                    KVR_UIAnimationHelper.SlideInTween(rect, default, options, Take(ref ended))
+                );
             if (options.zoom)
                 Keep(
                     openAnimationTweens,
-                    KVR_UIAnimationHelper.ZoomInTween(rect, options, Take(ref ended), restScale, restScale * zoomFrom)
+                    KVR_UIAnimationHelper.ZoomInTween(
+                        rect,
+                        options,
+                        Take(ref ended),
+                        restScale,
+                        restScale * zoomFrom
+                    )
                 );
         }
         if (options.fade && AnimationObjectCanvasGroup.OrNull() is { } group)
@@ -96,11 +107,20 @@ public partial class KVR_UIElement
         if (AnimationObjectRect.OrNull() is { } rect)
         {
             if (options.slide)
-                Keep(closeAnimationTweens, KVR_UIAnimationHelper.SlideOutTween(rect, default, options, Take(ref ended)));
+                Keep(
+                    closeAnimationTweens,
+                    KVR_UIAnimationHelper.SlideOutTween(rect, default, options, Take(ref ended))
+                );
             if (options.zoom)
                 Keep(
                     closeAnimationTweens,
-                    KVR_UIAnimationHelper.ZoomOutTween(rect, options, Take(ref ended), restScale * zoomFrom, restScale)
+                    KVR_UIAnimationHelper.ZoomOutTween(
+                        rect,
+                        options,
+                        Take(ref ended),
+                        restScale * zoomFrom,
+                        restScale
+                    )
                 );
         }
         if (options.fade && AnimationObjectCanvasGroup.OrNull() is { } group)
@@ -110,7 +130,9 @@ public partial class KVR_UIElement
         IsOpen = false;
         if (ended is null)
             return;
-        DebugKVR.Log("PostCloseAction invoked directly because no animation is set or no components assigned");
+        DebugKVR.Log(
+            "PostCloseAction invoked directly because no animation is set or no components assigned"
+        );
         ended();
     }
 

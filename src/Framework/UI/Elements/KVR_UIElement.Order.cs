@@ -32,7 +32,10 @@ public partial class KVR_UIElement
     {
         if (isCustomOrderTemplate)
             order = newOrder;
-        else if (!isDefaultOrderTemplate && KVR_UIManagerConfig.Instance?.GetOrderTemplate(newOrder) is { } template)
+        else if (
+            !isDefaultOrderTemplate
+            && KVR_UIManagerConfig.Instance?.GetOrderTemplate(newOrder) is { } template
+        )
             _selectedOrderTemplateName = template.templateName;
         return this;
     }

@@ -10,8 +10,8 @@ public enum UIType
 }
 
 /// <summary>
-/// The root of every window, notice and hint. Code fills its parts by their number in the lists below and opens and
-/// closes it; its template says how it looks and moves.
+/// The root of every window, notice and hint. Code fills its parts by their number in the lists below and
+/// opens and closes it; its template says how it looks and moves.
 /// </summary>
 public partial class KVR_UIElement : Component
 {
@@ -110,8 +110,8 @@ public partial class KVR_UIElement : Component
     public bool confirmation => askForCloseConfirmation && isPopupOrSettings;
 
     /// <summary>
-    /// Makes it ready to open. The manager does so with all that it spawns; listeners that code added before are
-    /// gone afterwards.
+    /// Makes it ready to open. The manager does so with all that it spawns; listeners that code added before
+    /// are gone afterwards.
     /// </summary>
     public void Initialize()
     {

@@ -123,7 +123,10 @@ public static class KVR_RewardsScreenUIManager
             return;
         if (!Manager.rewardsScreenPrefab.IsSet)
         {
-            DebugKVR.LogError("Rewards screen prefab reference is not assigned or invalid", "RewardUIManager");
+            DebugKVR.LogError(
+                "Rewards screen prefab reference is not assigned or invalid",
+                "RewardUIManager"
+            );
             rewards.Clear();
             return;
         }
@@ -203,7 +206,9 @@ public static class KVR_RewardsScreenUIManager
 
         var options = Manager!.rewardSpawnAnim;
         options.open.delay = options.scaleAnimOptions.delay =
-            screen.OpenAnimation.delay + options.initialDelay + options.indexedDelay * tile.Object.SiblingIndex;
+            screen.OpenAnimation.delay
+            + options.initialDelay
+            + options.indexedDelay * tile.Object.SiblingIndex;
         if (tile.Get<Rect>() is not { } rect)
             return;
         KVR_UIAnimationHelper.EasyAnimateIn(rect, options.open, group: tile.AnimationObjectCanvasGroup);

@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
 
-/// <summary>Hints that show a new player the way. Each comes once, ever: its key is stored when it has closed.</summary>
+/// <summary>
+/// Hints that show a new player the way. Each comes once, ever: its key is stored when it has closed.
+/// </summary>
 public sealed partial class KVR_UIManager
 {
     /// <summary>Object 0 points at the target, object 1 turns, button 0 takes the tap.</summary>
@@ -14,7 +16,9 @@ public sealed partial class KVR_UIManager
     /// <summary>Object 1 is a hand that goes from one place to another.</summary>
     public AssetRef<Template> dragOnBoardingPrefab;
 
-    /// <summary>The target itself does nothing while its hint is on the way: the hint passes the tap on.</summary>
+    /// <summary>
+    /// The target itself does nothing while its hint is on the way: the hint passes the tap on.
+    /// </summary>
     public bool changeButtonInteractableOnOnboarding = true;
 
     readonly List<string> currentlyActiveOnboardings = [];

@@ -7,7 +7,8 @@ public sealed partial class KVR_UIManager
     public SceneEvent<SceneObject> PopupSpawnedEvent = new();
 
     /// <param name="info">What to show, and where.</param>
-    /// <param name="content">Its texts are keys of the word lists when <paramref name="localizationData"/> is given.</param>
+    /// <param name="content">Its texts are keys of the word lists when <paramref name="localizationData"/> is
+    /// given.</param>
     /// <param name="actions">Called when it has come and when it has closed.</param>
     /// <param name="localizationData">Translates the texts.</param>
     public void SpawnPopupWithName(
@@ -87,7 +88,12 @@ public sealed partial class KVR_UIManager
     )
     {
         Initialize();
-        var ui = Spawn(info.Template, info.Parent.OrNull() ?? defaultPopupParent.OrNull(), PopupTag, info.Open);
+        var ui = Spawn(
+            info.Template,
+            info.Parent.OrNull() ?? defaultPopupParent.OrNull(),
+            PopupTag,
+            info.Open
+        );
         if (onClosed is not null)
             ui.PostCloseAction.Add(onClosed);
         ui.Object.LocalPosition = info.LocalPosition;
@@ -101,6 +107,8 @@ public sealed partial class KVR_UIManager
     {
         Initialize();
         var made = await Assets.InstantiateAsync(popupName, defaultPopupParent.OrNull());
-        return made.OrNull()?.Get<KVR_UIElement>() is { } ui ? SetupUI(ui, popupName, PopupTag, open: true) : null;
+        return made.OrNull()?.Get<KVR_UIElement>() is { } ui
+            ? SetupUI(ui, popupName, PopupTag, open: true)
+            : null;
     }
 }

@@ -24,7 +24,9 @@ public sealed partial class KVR_UIManager
         public float indexedDelay = 0.015f;
     }
 
-    /// <summary>Images: ground, icon. Texts: amount, name, description. Objects: effect, description. One button.</summary>
+    /// <summary>
+    /// Images: ground, icon. Texts: amount, name, description. Objects: effect, description. One button.
+    /// </summary>
     public AssetRef<Template> rewardPrefab;
 
     /// <summary>Its node 0 holds the tiles.</summary>
@@ -74,7 +76,9 @@ public sealed partial class KVR_UIManager
         }
         var look = config.rewardDataList.Find(reward => reward.RewardName == Name);
         var items = KVR_ItemDatabaseConfig.Instance;
-        var item = look is null ? items?.itemDatabase.GetValueOrDefault(items.GetItemNameFromUniqueName(Name)) : null;
+        var item = look is null
+            ? items?.itemDatabase.GetValueOrDefault(items.GetItemNameFromUniqueName(Name))
+            : null;
         if (look is null && item is null)
         {
             DebugKVR.LogWarning($"Reward '{Name}' not found in config reward list", Category);

@@ -25,7 +25,12 @@ public sealed partial class KVR_UIManager
     bool IsTaken(int order)
     {
         foreach (var canvas in activeCanvases)
-            if (canvas.Alive() && canvas.IsActiveAndEnabled && canvas.OverridesSorting && canvas.Sorting == order)
+            if (
+                canvas.Alive()
+                && canvas.IsActiveAndEnabled
+                && canvas.OverridesSorting
+                && canvas.Sorting == order
+            )
                 return true;
         return false;
     }

@@ -7,7 +7,9 @@ public sealed partial class KVR_UIManager
 
     readonly Dictionary<string, Template> prefabCache = [];
 
-    /// <summary>Shows a copy of a template. One that was shown before is there when the call returns.</summary>
+    /// <summary>
+    /// Shows a copy of a template. One that was shown before is there when the call returns.
+    /// </summary>
     /// <param name="onFailed">There is no such template; the log says why.</param>
     public void Spawn(
         string prefabName,

@@ -91,7 +91,11 @@ public sealed partial class KVR_UIManager
         );
 
     /// <summary>The same from a template at hand: there when the call returns.</summary>
-    public void SpawnTextboxWithPrefab(PopupInfo<SceneObject> info, PopupContent content = default, float time = 0) =>
+    public void SpawnTextboxWithPrefab(
+        PopupInfo<SceneObject> info,
+        PopupContent content = default,
+        float time = 0
+    ) =>
         ShowTextBox(
             new(info.Template.Name, info.Parent, info.LocalPosition, info.Open),
             (parent, open, made) => made(Spawn(info.Template, parent, TextBoxTag, open)),

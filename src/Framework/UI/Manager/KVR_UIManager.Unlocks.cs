@@ -3,8 +3,8 @@ using Duskline.Framework;
 namespace quillmoor.uimanager.runtime;
 
 /// <summary>
-/// Shows what the player has just earned, one thing after the other: its picture jumps from a screen of its own to
-/// the place where it lives from now on.
+/// Shows what the player has just earned, one thing after the other: its picture jumps from a screen of its
+/// own to the place where it lives from now on.
 /// </summary>
 public sealed partial class KVR_UIManager
 {
@@ -81,12 +81,17 @@ public sealed partial class KVR_UIManager
         Action<KVR_UIElement>? onUnlockableMoveEnded = null
     ) =>
         Unlock(
-            new(name, unlockablePrefab, null, moveTarget, parent, onUnlockScreenSpawned, onUnlockableMoveEnded)
+            new(
+                name, unlockablePrefab, null, moveTarget, parent, onUnlockScreenSpawned, onUnlockableMoveEnded
+            )
         );
 
     void Unlock(UnlockQueueItem item)
     {
-        if (!showUnlockScreenInEditor && KVR_GameSettings.Instance.OrNull()?.GameSettingsManager?.EditorMode == true)
+        if (
+            !showUnlockScreenInEditor
+            && KVR_GameSettings.Instance.OrNull()?.GameSettingsManager?.EditorMode == true
+        )
             return;
         if (item.WasShown)
             return;

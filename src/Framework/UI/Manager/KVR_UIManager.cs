@@ -86,7 +86,9 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
 
     public Vector3 WorldToViewportPoint(Vector3 position) => mainCamera?.WorldToViewport(position) ?? default;
 
-    /// <summary>Ties a label to its term. Without a translation it stays as it is, and the default comes out.</summary>
+    /// <summary>
+    /// Ties a label to its term. Without a translation it stays as it is, and the default comes out.
+    /// </summary>
     public static bool Localize(Text? tmp, LocalizationData localizationData, out string localizedString)
     {
         var source =

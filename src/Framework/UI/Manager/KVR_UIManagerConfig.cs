@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
 
-/// <summary>What every screen shares: which one lies over which, sizes of buttons, looks of rewards.</summary>
+/// <summary>
+/// What every screen shares: which one lies over which, sizes of buttons, looks of rewards.
+/// </summary>
 public sealed class KVR_UIManagerConfig : KVR_Config
 {
     const string Category = "KVR_UIManagerConfig";
@@ -65,7 +67,8 @@ public sealed class KVR_UIManagerConfig : KVR_Config
     public OrderTemplate? GetOrderTemplate(string templateName) =>
         orderTemplates.Find(template => Same(template.templateName, templateName));
 
-    public OrderTemplate? GetOrderTemplate(int order) => orderTemplates.Find(template => template.order == order);
+    public OrderTemplate? GetOrderTemplate(int order) =>
+        orderTemplates.Find(template => template.order == order);
 
     public string[] GetOrderTemplateNames() => [.. orderTemplates.Select(template => template.templateName)];
 
@@ -82,7 +85,10 @@ public sealed class KVR_UIManagerConfig : KVR_Config
         }
         if (GetOrderTemplate(order) is not null)
         {
-            DebugKVR.LogWarning($"Order template with order '{order}' already exists. Skipping addition.", Category);
+            DebugKVR.LogWarning(
+                $"Order template with order '{order}' already exists. Skipping addition.",
+                Category
+            );
             return null;
         }
         var added = new OrderTemplate { templateName = templateName, order = order };

@@ -2,7 +2,9 @@ using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
 
-/// <summary>Where the texts of an element come from, and what to show where the word lists have none.</summary>
+/// <summary>
+/// Where the texts of an element come from, and what to show where the word lists have none.
+/// </summary>
 public sealed class LocalizationData(
     string? key = null,
     KVR_LocalizationSource? localizationSource = null,

@@ -53,7 +53,10 @@ public sealed partial class KVR_MenuButton
         if (SpawnThisPrefab.IsSet)
             ShowWindow();
         else
-            DebugKVR.LogWarning($"[{_buttonName}] SpawnThisPrefab is not assigned! Cannot spawn window.", Category);
+            DebugKVR.LogWarning(
+                $"[{_buttonName}] SpawnThisPrefab is not assigned! Cannot spawn window.",
+                Category
+            );
         if (Haptic)
             KVR_HapticManager.Instance.OrNull()?.HapticPresets((int)HapticType.Light);
         Raise(YOffsetAnimDistance, ClickIconAnimScale, ClickIconMoveY);

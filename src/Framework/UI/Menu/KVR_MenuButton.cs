@@ -5,8 +5,8 @@ namespace quillmoor.uimanager.runtime;
 public delegate void MenuButtonClicked(KVR_MenuButton button, string name);
 
 /// <summary>
-/// A button of the menu's bar. Locked until the player has reached its level; then it opens its window, and closes
-/// that of the button chosen before.
+/// A button of the menu's bar. Locked until the player has reached its level; then it opens its window, and
+/// closes that of the button chosen before.
 /// </summary>
 public sealed partial class KVR_MenuButton : Component
 {
@@ -109,7 +109,12 @@ public sealed partial class KVR_MenuButton : Component
 
     protected override void OnDestroy() => OnMenuButtonClicked -= CheckButton;
 
-    public void AssignValues(int unlockLevel, int visibleLevel, Sprite? unlockSprite, bool showUnlockAnimation)
+    public void AssignValues(
+        int unlockLevel,
+        int visibleLevel,
+        Sprite? unlockSprite,
+        bool showUnlockAnimation
+    )
     {
         (this.unlockLevel, VisibleLevel) = (unlockLevel, visibleLevel);
         (this.unlockSprite, this.showUnlockAnimation) = (unlockSprite, showUnlockAnimation);
@@ -135,7 +140,9 @@ public sealed partial class KVR_MenuButton : Component
             SetNotification(true);
         }
         if (showUnlockAnimation && _CurrentLevel == unlockLevel)
-            KVR_UIManager.Instance.OrNull()?.Unlock(_buttonName, unlockSprite, Icon is { } icon ? icon.Object : Object);
+            KVR_UIManager
+                .Instance.OrNull()
+                ?.Unlock(_buttonName, unlockSprite, Icon is { } icon ? icon.Object : Object);
         // A tab whose window is still up stays chosen, or it could not be closed any more.
         isOpened = isOpened && _SpawnedWindow.OrNull()?.IsOpen == true;
         doOnce = false;

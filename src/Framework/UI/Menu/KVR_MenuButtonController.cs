@@ -12,7 +12,9 @@ public sealed class MenuButtonConfig
     public bool ShowUnlockAnimation;
 }
 
-/// <summary>Knows the buttons of the menu's bar by name and hides those that the player hasn't reached.</summary>
+/// <summary>
+/// Knows the buttons of the menu's bar by name and hides those that the player hasn't reached.
+/// </summary>
 public sealed class KVR_MenuButtonController : Component
 {
     const string Category = "MenuButtonController";
@@ -72,7 +74,10 @@ public sealed class KVR_MenuButtonController : Component
             config.UnlockSprite,
             config.ShowUnlockAnimation
         );
-        DebugKVR.Log($"Applied Unlock:{config.UnlockLevel}, Visible:{config.VisibleLevel} to {name}", Category);
+        DebugKVR.Log(
+            $"Applied Unlock:{config.UnlockLevel}, Visible:{config.VisibleLevel} to {name}",
+            Category
+        );
         button.Object.SetActive(Level >= config.VisibleLevel);
     }
 

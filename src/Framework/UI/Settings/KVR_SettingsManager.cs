@@ -123,14 +123,16 @@ public sealed class KVR_SettingsManager
     public void SetFPSLock(bool newValue) => App.TargetFrameRate = newValue ? fpsTrueValue : fpsFalseValue;
 
     /// <param name="choice">0 = what suits the machine, then the levels from low to high.</param>
-    public void SetQuality(int choice) => PictureSystem.Here.Quality = choice == 0 ? null : (Quality)(choice - 1);
+    public void SetQuality(int choice) =>
+        PictureSystem.Here.Quality = choice == 0 ? null : (Quality)(choice - 1);
 
     public void AskToQuit() =>
         KVR_UIManager
             .Instance.OrNull()
             ?.SpawnPopupWithAssetReference(quitDialogPrefab, null, dialog => dialog.SetButtons([App.Quit]));
 
-    public void SetLanguage(string newValue) => KVR_LocalizationManager.Instance.OrNull()?.SetLanguage(newValue);
+    public void SetLanguage(string newValue) =>
+        KVR_LocalizationManager.Instance.OrNull()?.SetLanguage(newValue);
 
     /// <summary>Lets the player choose; the language changes only when he confirms.</summary>
     public void ShowLanguages()

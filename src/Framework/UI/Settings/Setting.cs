@@ -3,8 +3,8 @@ using Duskline.Framework;
 namespace quillmoor.uimanager.runtime;
 
 /// <summary>
-/// One line of the settings panel. Its name says what it switches; its value is stored with every change and comes
-/// into force again at the next start.
+/// One line of the settings panel. Its name says what it switches; its value is stored with every change and
+/// comes into force again at the next start.
 /// </summary>
 public abstract class Setting
 {

@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Trusses and what is left of the sheets on them, from its object forwards. Seen from below only, so that the ground
-/// under it keeps its light from everywhere; the sun comes in where sheets are gone.
+/// Trusses and what is left of the sheets on them, from its object forwards. Seen from below only, so that
+/// the ground under it keeps its light from everywhere; the sun comes in where sheets are gone.
 /// </summary>
 public sealed class HallRoof : BuiltPiece
 {
@@ -35,7 +35,14 @@ public sealed class HallRoof : BuiltPiece
         {
             float x = i * HalfWidth / 3 * 0.98f;
             if (!plain || i % 3 == 0)
-                b.Box(On(x, Length / 2) - new Vector3(0, 0.1f, 0), new(0.12f, 0.18f, Length), steel, 0, 0.03f, Sides.Top | Sides.Front | Sides.Back);
+                b.Box(
+                    On(x, Length / 2) - new Vector3(0, 0.1f, 0),
+                    new(0.12f, 0.18f, Length),
+                    steel,
+                    0,
+                    0.03f,
+                    Sides.Top | Sides.Front | Sides.Back
+                );
         }
         Sheets(b);
     }
@@ -73,7 +80,14 @@ public sealed class HallRoof : BuiltPiece
             b.Quad(from - across + z, to - across + z, to + across + z, from + across + z, z, colour);
         }
         var under = across.Y > 0 ? -across : across;
-        b.Quad(from + under - deep, to + under - deep, to + under + deep, from + under + deep, under, Vertex.PackColour(rgb, 0.9f));
+        b.Quad(
+            from + under - deep,
+            to + under - deep,
+            to + under + deep,
+            from + under + deep,
+            under,
+            Vertex.PackColour(rgb, 0.9f)
+        );
     }
 
     void Sheets(MeshBuilder b)
@@ -94,7 +108,14 @@ public sealed class HallRoof : BuiltPiece
                     float near = side * (Skylight + i * wide),
                         far = side * (Skylight + (i + 1) * wide);
                     var hang = new Vector3(0, bent, 0);
-                    b.Quad(On(near, z) + hang, On(near, z + piece), On(far, z + piece), On(far, z), -Vector3.UnitY, Vertex.PackColour(sheet, tone));
+                    b.Quad(
+                        On(near, z) + hang,
+                        On(near, z + piece),
+                        On(far, z + piece),
+                        On(far, z),
+                        -Vector3.UnitY,
+                        Vertex.PackColour(sheet, tone)
+                    );
                 }
     }
 }

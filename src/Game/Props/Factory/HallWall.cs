@@ -1,8 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// A long wall of a factory hall: piers, steel columns, and windows as high as a house through which the sun falls.
-/// Stands like a house: the object at the middle of the wall's foot, the inside towards −z.
+/// A long wall of a factory hall: piers, steel columns, and windows as high as a house through which the sun
+/// falls. Stands like a house: the object at the middle of the wall's foot, the inside towards −z.
 /// </summary>
 public sealed class HallWall : BuiltPiece
 {
@@ -45,8 +45,22 @@ public sealed class HallWall : BuiltPiece
         uint steel = Rgb(Steel);
         var ends = Sides.Left | Sides.Right;
         // The crane runs on it.
-        b.Box(new(length / 2, 7.86f, -0.55f), new(length, 0.42f, 0.24f), 0xC9A050, plain ? 0 : 0.03f, 0.02f, ends | Sides.Back);
-        b.Box(new(length / 2, 8.12f, -0.55f), new(length, 0.09f, 0.1f), steel, 0, 0.02f, ends | Sides.Back | Sides.Top);
+        b.Box(
+            new(length / 2, 7.86f, -0.55f),
+            new(length, 0.42f, 0.24f),
+            0xC9A050,
+            plain ? 0 : 0.03f,
+            0.02f,
+            ends | Sides.Back
+        );
+        b.Box(
+            new(length / 2, 8.12f, -0.55f),
+            new(length, 0.09f, 0.1f),
+            steel,
+            0,
+            0.02f,
+            ends | Sides.Back | Sides.Top
+        );
         if (!plain)
             foreach (float y in (ReadOnlySpan<float>)[1.32f, 1.5f])
                 b.Bar(new(0, y, -0.14f), new(length, y, -0.14f), 0.05f, 0.05f, 5, 0xB9764F, false);
@@ -60,12 +74,30 @@ public sealed class HallWall : BuiltPiece
         if (breached)
         {
             for (int i = 0; i < 9 && !plain; i++)
-                b.Rock(new(x + b.Between(0.8f, 5.2f), 0.7f, b.Between(0, 0.3f)), new(b.Between(0.4f, 1), b.Between(0.2f, 0.7f), 0.4f), 0xA8654D);
+                b.Rock(
+                    new(x + b.Between(0.8f, 5.2f), 0.7f, b.Between(0, 0.3f)),
+                    new(b.Between(0.4f, 1), b.Between(0.2f, 0.7f), 0.4f),
+                    0xA8654D
+                );
             return;
         }
-        b.Box(new(x + Bay / 2, Sill, 0.02f), new(Bay, 0.14f, 0.44f), 0xEFE2CC, plain ? 0 : 0.03f, 0.02f, hidden | Sides.Back);
+        b.Box(
+            new(x + Bay / 2, Sill, 0.02f),
+            new(Bay, 0.14f, 0.44f),
+            0xEFE2CC,
+            plain ? 0 : 0.03f,
+            0.02f,
+            hidden | Sides.Back
+        );
         if (!plain)
-            b.Box(new(x + Bay / 2, 0.1f, -0.02f), new(Bay, 0.2f, 0.06f), 0x5E6468, 0, 0.03f, hidden | Sides.Back);
+            b.Box(
+                new(x + Bay / 2, 0.1f, -0.02f),
+                new(Bay, 0.2f, 0.06f),
+                0x5E6468,
+                0,
+                0.03f,
+                hidden | Sides.Back
+            );
     }
 
     void Window(MeshBuilder b, float x, bool plain, bool breached)
@@ -75,15 +107,42 @@ public sealed class HallWall : BuiltPiece
             right = x + Bay - Pier,
             tall = Eaves - Sill;
         foreach (float side in (ReadOnlySpan<float>)[x + Pier / 2, x + Bay - Pier / 2])
-            b.Box(new(side, Sill + tall / 2, Thick / 2), new(Pier, tall, Thick), wall, 0, 0.02f, Sides.Bottom | Sides.Top);
-        b.Box(new(x + Bay / 2, (Lintel + Eaves) / 2, Thick / 2), new(right - left, Eaves - Lintel, Thick), wall, 0, 0.02f, Sides.Left | Sides.Right | Sides.Top);
+            b.Box(
+                new(side, Sill + tall / 2, Thick / 2),
+                new(Pier, tall, Thick),
+                wall,
+                0,
+                0.02f,
+                Sides.Bottom | Sides.Top
+            );
+        b.Box(
+            new(x + Bay / 2, (Lintel + Eaves) / 2, Thick / 2),
+            new(right - left, Eaves - Lintel, Thick),
+            wall,
+            0,
+            0.02f,
+            Sides.Left | Sides.Right | Sides.Top
+        );
         // Cut upper corners: from afar they read as arches.
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             float corner = side < 0 ? left : right;
             foreach (float z in (ReadOnlySpan<float>)[0, Thick])
-                b.Triangle(new(corner, Lintel, z), new(corner - side * 1.1f, Lintel, z), new(corner, Lintel - 0.8f, z), new(0, 0, z - 0.1f), Vertex.PackColour(wall));
-            b.Quad(new(corner - side * 1.1f, Lintel, 0), new(corner - side * 1.1f, Lintel, Thick), new(corner, Lintel - 0.8f, Thick), new(corner, Lintel - 0.8f, 0), -Vector3.UnitY, Vertex.PackColour(wall, 0.95f));
+                b.Triangle(
+                    new(corner, Lintel, z),
+                    new(corner - side * 1.1f, Lintel, z),
+                    new(corner, Lintel - 0.8f, z),
+                    new(0, 0, z - 0.1f),
+                    Vertex.PackColour(wall)
+                );
+            b.Quad(
+                new(corner - side * 1.1f, Lintel, 0),
+                new(corner - side * 1.1f, Lintel, Thick),
+                new(corner, Lintel - 0.8f, Thick),
+                new(corner, Lintel - 0.8f, 0),
+                -Vector3.UnitY,
+                Vertex.PackColour(wall, 0.95f)
+            );
         }
         if (!breached)
             Frames(b, left, right, plain);
@@ -99,10 +158,24 @@ public sealed class HallWall : BuiltPiece
         var thin = Sides.Top | Sides.Bottom | Sides.Back;
         for (int i = 1; i < across; i++)
             if (!plain || i == 2)
-                b.Box(new(left + i * wide, (Sill + Lintel) / 2, 0.14f), new(i == 2 ? 0.14f : 0.07f, Lintel - Sill, 0.06f), iron, 0, 0, thin);
+                b.Box(
+                    new(left + i * wide, (Sill + Lintel) / 2, 0.14f),
+                    new(i == 2 ? 0.14f : 0.07f, Lintel - Sill, 0.06f),
+                    iron,
+                    0,
+                    0,
+                    thin
+                );
         for (int i = 1; i < rows; i++)
             if (!plain || i == 3)
-                b.Box(new((left + right) / 2, Sill + i * tall, 0.14f), new(right - left, i == 3 ? 0.14f : 0.07f, 0.06f), iron, 0, 0, Sides.Left | Sides.Right | Sides.Back);
+                b.Box(
+                    new((left + right) / 2, Sill + i * tall, 0.14f),
+                    new(right - left, i == 3 ? 0.14f : 0.07f, 0.06f),
+                    iron,
+                    0,
+                    0,
+                    Sides.Left | Sides.Right | Sides.Back
+                );
         uint glow = Rgb(Glow);
         for (int i = 0; i < across * rows; i++)
         {
@@ -111,7 +184,14 @@ public sealed class HallWall : BuiltPiece
             float x = left + (i % across) * wide,
                 y = Sill + (i / across) * tall;
             uint colour = Vertex.PackColour(glow, b.Between(0.8f, 1), b.Between(0.05f, 0.1f));
-            b.Quad(new(x, y, 0.16f), new(x + wide, y, 0.16f), new(x + wide, y + tall, 0.16f), new(x, y + tall, 0.16f), -Vector3.UnitZ, colour);
+            b.Quad(
+                new(x, y, 0.16f),
+                new(x + wide, y, 0.16f),
+                new(x + wide, y + tall, 0.16f),
+                new(x, y + tall, 0.16f),
+                -Vector3.UnitZ,
+                colour
+            );
         }
     }
 
@@ -119,13 +199,27 @@ public sealed class HallWall : BuiltPiece
     {
         uint steel = Rgb(Steel);
         var ends = Sides.Top | Sides.Bottom;
-        b.Box(new(x, Eaves / 2, -0.36f), new(0.16f, Eaves, 0.4f), steel, 0, 0.02f, ends | Sides.Front | Sides.Back);
+        b.Box(
+            new(x, Eaves / 2, -0.36f),
+            new(0.16f, Eaves, 0.4f),
+            steel,
+            0,
+            0.02f,
+            ends | Sides.Front | Sides.Back
+        );
         b.Box(new(x, Eaves / 2, -0.6f), new(0.46f, Eaves, 0.08f), steel, plain ? 0 : 0.02f, 0.02f, ends);
         if (plain)
             return;
         // Yellow and black, where the trucks used to turn.
         for (int i = 0; i < 4; i++)
-            b.Box(new(x, 0.2f + i * 0.3f, -0.61f), new(0.5f, 0.3f, 0.1f), i % 2 == 0 ? 0xD8AE45u : 0x34363Cu, 0, 0.03f, ends | Sides.Back);
+            b.Box(
+                new(x, 0.2f + i * 0.3f, -0.61f),
+                new(0.5f, 0.3f, 0.1f),
+                i % 2 == 0 ? 0xD8AE45u : 0x34363Cu,
+                0,
+                0.03f,
+                ends | Sides.Back
+            );
         b.Box(new(x, 7.5f, -0.6f), new(0.3f, 0.3f, 0.5f), steel, 0, 0.02f, Sides.Top | Sides.Back);
     }
 }

@@ -3,8 +3,8 @@ using static System.MathF;
 namespace Duskline.Game;
 
 /// <summary>
-/// Rails on sleepers, from its object forwards. One that swings aside over its length makes a set of points with a
-/// straight one. Wheels stand 0.07 m lower than elsewhere: the rails lie in the ground.
+/// Rails on sleepers, from its object forwards. One that swings aside over its length makes a set of points
+/// with a straight one. Wheels stand 0.07 m lower than elsewhere: the rails lie in the ground.
 /// </summary>
 public sealed class Track : BuiltPiece
 {
@@ -31,8 +31,21 @@ public sealed class Track : BuiltPiece
         Bed(b);
         for (float z = SleeperGap / 2; z < Length; z += SleeperGap)
             if (b.Between(0, 1) > 0.04f) // here and there one is gone
-                b.Turned(new(At(z), 0.045f, z), b.Between(-0.03f, 0.03f), 0, 0, () =>
-                    b.Box(default, new(2.3f, 0.06f, 0.24f), Wood, 0, 0.16f, Sides.Bottom | Sides.Left | Sides.Right | Sides.Back));
+                b.Turned(
+                    new(At(z), 0.045f, z),
+                    b.Between(-0.03f, 0.03f),
+                    0,
+                    0,
+                    () =>
+                        b.Box(
+                            default,
+                            new(2.3f, 0.06f, 0.24f),
+                            Wood,
+                            0,
+                            0.16f,
+                            Sides.Bottom | Sides.Left | Sides.Right | Sides.Back
+                        )
+                );
         Rails(b);
     }
 
@@ -51,7 +64,14 @@ public sealed class Track : BuiltPiece
         {
             float z = i * Length / Parts,
                 end = (i + 1) * Length / Parts;
-            b.Quad(new(At(z) - 1.5f, 0.036f, z), new(At(end) - 1.5f, 0.036f, end), new(At(end) + 1.5f, 0.036f, end), new(At(z) + 1.5f, 0.036f, z), Vector3.UnitY, Vertex.PackColour(Ballast, b.Between(0.97f, 1.03f)));
+            b.Quad(
+                new(At(z) - 1.5f, 0.036f, z),
+                new(At(end) - 1.5f, 0.036f, end),
+                new(At(end) + 1.5f, 0.036f, end),
+                new(At(z) + 1.5f, 0.036f, z),
+                Vector3.UnitY,
+                Vertex.PackColour(Ballast, b.Between(0.97f, 1.03f))
+            );
         }
     }
 
@@ -69,8 +89,22 @@ public sealed class Track : BuiltPiece
                 b.Gloss = 0.5f;
                 b.Quad(a - half, c - half, c + half, a + half, Vector3.UnitY, Vertex.PackColour(Bright));
                 b.Gloss = 0;
-                b.Quad(a - half, c - half, c - half + down, a - half + down, -Vector3.UnitX, Vertex.PackColour(Steel));
-                b.Quad(a + half, c + half, c + half + down, a + half + down, Vector3.UnitX, Vertex.PackColour(Steel));
+                b.Quad(
+                    a - half,
+                    c - half,
+                    c - half + down,
+                    a - half + down,
+                    -Vector3.UnitX,
+                    Vertex.PackColour(Steel)
+                );
+                b.Quad(
+                    a + half,
+                    c + half,
+                    c + half + down,
+                    a + half + down,
+                    Vector3.UnitX,
+                    Vertex.PackColour(Steel)
+                );
             }
     }
 }

@@ -19,18 +19,32 @@ public sealed class YardGround : BuiltPiece
         const float field = 8;
         for (float z = 0; z < Length; z += field)
         for (float x = -HalfWidth; x < HalfWidth; x += field)
-            Face(b, x, z, MathF.Min(field, HalfWidth - x), MathF.Min(field, Length - z), 0.03f, 0x7C716B, 0.03f);
+            Face(
+                b, x, z, MathF.Min(field, HalfWidth - x), MathF.Min(field, Length - z), 0.03f, 0x7C716B, 0.03f
+            );
         for (float z = 0; z < Length; z += Slab)
         for (int i = 0; i < 3; i++)
         {
             float width = Way * 2 / 3;
             if (b.Between(0, 1) > 0.05f) // a slab is missing here and there
-                Face(b, MiddleAt(z + Slab / 2) - Way + i * width, z, width - 0.05f, Slab - 0.05f, 0.05f, 0x8E8580, 0.07f);
+                Face(
+                    b, MiddleAt(z + Slab / 2) - Way + i * width, z, width - 0.05f, Slab - 0.05f, 0.05f,
+                    0x8E8580, 0.07f
+                );
         }
     }
 
-    static void Face(MeshBuilder b, float x, float z, float wide, float deep, float y, uint rgb, float jitter) =>
-        b.Quad(new(x, y, z), new(x, y, z + deep), new(x + wide, y, z + deep), new(x + wide, y, z), Vector3.UnitY, Vertex.PackColour(rgb, b.Between(1 - jitter, 1 + jitter)));
+    static void Face(
+        MeshBuilder b, float x, float z, float wide, float deep, float y, uint rgb, float jitter
+    ) =>
+        b.Quad(
+            new(x, y, z),
+            new(x, y, z + deep),
+            new(x + wide, y, z + deep),
+            new(x + wide, y, z),
+            Vector3.UnitY,
+            Vertex.PackColour(rgb, b.Between(1 - jitter, 1 + jitter))
+        );
 
     float MiddleAt(float z)
     {

@@ -22,7 +22,12 @@ static class AdAddress
     {
         foreach (var address in clip.Calls.GetValueOrDefault(moment) ?? [])
             Web.Send(
-                new(Fill(address, errorCode)) { TimeOut = 10, MostBytes = MostBytes, FollowsRedirects = false }
+                new(Fill(address, errorCode))
+                {
+                    TimeOut = 10,
+                    MostBytes = MostBytes,
+                    FollowsRedirects = false,
+                }
             );
     }
 

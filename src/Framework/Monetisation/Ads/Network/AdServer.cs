@@ -44,7 +44,9 @@ static class AdServer
             return Unusable(clip, NoPicture, "its advert has no picture that the game can show");
 
         var picture = await Send(answer.Picture, seconds, MostPictureBytes);
-        clip.Picture = picture.Succeeded ? await Task.Run(() => Bitmap.Read(picture.Bytes, WidestPicture)) : null;
+        clip.Picture = picture.Succeeded
+            ? await Task.Run(() => Bitmap.Read(picture.Bytes, WidestPicture))
+            : null;
         return clip.Picture is null
             ? Unusable(clip, PictureNotLoaded, picture.Error ?? "its picture cannot be read")
             : new(true, clip);

@@ -92,7 +92,11 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
     bool TryOpenStage(AdLoader loader, out AdClip clip)
     {
         clip = null!;
-        if (stage.OrNull() is { IsOver: false } || !loader.IsReady || AdNetworkConfig.Instance is not { } network)
+        if (
+            stage.OrNull() is { IsOver: false }
+            || !loader.IsReady
+            || AdNetworkConfig.Instance is not { } network
+        )
             return false;
         var made = Assets.Load<Template>(network.stage.Key)?.Instantiate().Get<AdStage>();
         if (!made.Alive())
