@@ -3,8 +3,8 @@ using Duskline.Engine;
 namespace Duskline.Benchmarks;
 
 /// <summary>
-/// One thing that must stay fast. Write a class for it in the folder of its subject; both modes of the program find
-/// it by themselves.
+/// One thing that must stay fast. Write a class for it in the folder of its subject; both modes of the
+/// program find it by themselves.
 /// </summary>
 public abstract class Figure
 {
@@ -16,7 +16,9 @@ public abstract class Figure
     /// <summary>The most that one call of <see cref="Run"/> may take.</summary>
     public abstract double GoalMicroseconds { get; }
 
-    /// <summary>Which call counts when all are sorted by time: 0.99 = all but the slowest hundredth.</summary>
+    /// <summary>
+    /// Which call counts when all are sorted by time: 0.99 = all but the slowest hundredth.
+    /// </summary>
     public virtual double Share => 0.5;
 
     /// <summary>The most that one call may allocate; endless if left out.</summary>

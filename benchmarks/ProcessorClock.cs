@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Duskline.Benchmarks;
 
 /// <summary>
-/// Counts only the time in which this thread had a processor, where the system tells it: other programs then hardly
-/// change a figure.
+/// Counts only the time in which this thread had a processor, where the system tells it: other programs then
+/// hardly change a figure.
 /// </summary>
 static partial class ProcessorClock
 {

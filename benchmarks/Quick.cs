@@ -66,7 +66,9 @@ static class Quick
         return (times[(int)(samples * figure.Share)], allocated / (double)(samples * count));
     }
 
-    /// <summary>Runs until the compiler has brought out its best version; tells what a call took at the end.</summary>
+    /// <summary>
+    /// Runs until the compiler has brought out its best version; tells what a call took at the end.
+    /// </summary>
     static double WarmUp(Figure figure)
     {
         double before = double.PositiveInfinity;

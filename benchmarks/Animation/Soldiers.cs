@@ -11,7 +11,8 @@ sealed class AnimatedSoldiers : Figure
 
     public override void Prepare()
     {
-        static Model Load(string name) => Model.Load(Path.Combine(ContentFolder.Path!, "models", name + ".glb"));
+        static Model Load(string name) =>
+            Model.Load(Path.Combine(ContentFolder.Path!, "models", name + ".glb"));
         var (body, rifle) = (Load("hero"), Load("rifle"));
         var moves = new AnimationController
         {
@@ -21,14 +22,25 @@ sealed class AnimatedSoldiers : Figure
             {
                 ["Body"] = new()
                 {
-                    States = { ["Move"] = new() { By = "Move", Clips = { ["0"] = "idle", ["3.8"] = "run" } } },
+                    States =
+                    {
+                        ["Move"] = new() { By = "Move", Clips = { ["0"] = "idle", ["3.8"] = "run" } },
+                    },
                 },
                 ["Upper"] = new() { Mask = ["spine2"], States = { ["Aim"] = new() { Clip = "aim" } } },
                 ["Fire"] = new()
                 {
                     Mask = ["spine2"],
                     Additive = true,
-                    States = { ["Fire"] = new() { Clip = "fire", Loop = true, Events = { ["0.05"] = "Fire" } } },
+                    States =
+                    {
+                        ["Fire"] = new()
+                        {
+                            Clip = "fire",
+                            Loop = true,
+                            Events = { ["0.05"] = "Fire" },
+                        },
+                    },
                 },
             },
         };

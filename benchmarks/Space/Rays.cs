@@ -19,7 +19,11 @@ sealed class Rays : Figure
         for (int i = 0; i < rays.Length; i++)
             rays[i] = (
                 new(chance.NextSingle() * 20 - 10, 1.5f, chance.NextSingle() * 180),
-                new(chance.NextSingle() * 2 - 1, chance.NextSingle() * 0.3f - 0.1f, chance.NextSingle() * 2 - 1)
+                new(
+                    chance.NextSingle() * 2 - 1,
+                    chance.NextSingle() * 0.3f - 0.1f,
+                    chance.NextSingle() * 2 - 1
+                )
             );
     }
 

@@ -11,7 +11,10 @@ public sealed class ProgramTests
     [InlineData("--shot", "--shot needs a value")]
     [InlineData("--sise 1x1", "There is no option --sise")]
     public void Wrong_option_is_explained(string words, string sentence) =>
-        Assert.Contains(sentence, Assert.Throws<FormatException>(() => Options.Read(words.Split(' '))).Message);
+        Assert.Contains(
+            sentence,
+            Assert.Throws<FormatException>(() => Options.Read(words.Split(' '))).Message
+        );
 
     [Theory]
     [InlineData("")]

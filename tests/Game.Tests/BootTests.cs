@@ -5,7 +5,9 @@ namespace Duskline.Game.Tests;
 
 public sealed class BootTests
 {
-    /// <summary>Steps whose package is not in the scene are left out; none of those that are may fail.</summary>
+    /// <summary>
+    /// Steps whose package is not in the scene are left out; none of those that are may fail.
+    /// </summary>
     [Fact]
     public void The_games_own_scene_starts_every_package_it_holds()
     {
@@ -16,7 +18,10 @@ public sealed class BootTests
 
         var outcome = start.Results.ToDictionary(result => result.Id, result => result.Status);
         Assert.All(outcome.Values, status => Assert.Equal(KVR_InitStatus.Succeeded, status));
-        foreach (var id in (string[])["LocalizationManager", "ItemDatabase", "LevelUpManager", "RemoteManager", "GameSettings"])
+        foreach (
+            var id in (string[])
+                ["LocalizationManager", "ItemDatabase", "LevelUpManager", "RemoteManager", "GameSettings"]
+        )
             Assert.Contains(id, outcome.Keys);
     }
 }

@@ -43,7 +43,10 @@ public sealed class AnimatorTests : IDisposable
     static AnimationLayer Layer(params (string, AnimationState)[] states) =>
         new() { States = states.ToDictionary(s => s.Item1, s => s.Item2) };
 
-    static AnimationController Controller(Dictionary<string, string> parameters, params AnimationLayer[] layers) =>
+    static AnimationController Controller(
+        Dictionary<string, string> parameters,
+        params AnimationLayer[] layers
+    ) =>
         new()
         {
             Clips = clips,
@@ -151,7 +154,11 @@ public sealed class AnimatorTests : IDisposable
         Play(Controller(new() { ["Run"] = "bool" }, body, upper));
         animator.Set("Run", true);
 
-        var (hand, foot, pelvis) = (animator.Bone("hand.R")!, animator.Bone("foot.L")!, animator.Bone("pelvis")!);
+        var (hand, foot, pelvis) = (
+            animator.Bone("hand.R")!,
+            animator.Bone("foot.L")!,
+            animator.Bone("pelvis")!
+        );
         game.Frames(1);
         var last = foot.Position;
         float longest = 0;

@@ -43,7 +43,9 @@ public sealed class CameraTests : IDisposable
         first.Enabled = true;
         game.Frames(1);
         Assert.Equal(2, X);
-        Assert.True(brain.IsLive(first) && brain.IsDominant(first) && !brain.IsLive(second) && !brain.IsLive(low));
+        Assert.True(
+            brain.IsLive(first) && brain.IsDominant(first) && !brain.IsLive(second) && !brain.IsLive(low)
+        );
         Assert.Equal(2, finished); // cuts count
     }
 

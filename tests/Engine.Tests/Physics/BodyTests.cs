@@ -53,7 +53,11 @@ public sealed class BodyTests : IDisposable
         Check("no faster than its limit", 30, b => b.AddForce(new(1000, 0, 0), ForceMode.Impulse));
         // The near side of the crate is 2 m from the centre, half of the radius.
         Check("explosion", 5, b => b.AddExplosionForce(20, new(-2.25f, 5, 0), 4, 0, ForceMode.Impulse));
-        Check("out of its reach", 0, b => b.AddExplosionForce(20, new(-2.25f, 5, 0), 2, 0, ForceMode.Impulse));
+        Check(
+            "out of its reach",
+            0,
+            b => b.AddExplosionForce(20, new(-2.25f, 5, 0), 2, 0, ForceMode.Impulse)
+        );
         Check(
             "kinematic",
             0,
@@ -150,7 +154,9 @@ public sealed class BodyTests : IDisposable
         var (soldier, ragdoll) = Soldier(new(3, 0, 5));
         Assert.Equal(11, ragdoll.Colliders.Count);
         yard.Frames(2);
-        Assert.True(Physics.Raycast(new(3, 1, -5), Vector3.UnitZ, 20, Layers.Of(Layers.Soldier), out var hit));
+        Assert.True(
+            Physics.Raycast(new(3, 1, -5), Vector3.UnitZ, 20, Layers.Of(Layers.Soldier), out var hit)
+        );
         var bones = ragdoll.Bodies.Select(b => b.Object).ToList();
         var lengths = Lengths();
 
@@ -167,8 +173,12 @@ public sealed class BodyTests : IDisposable
         // Upper arm to forearm and thigh to shin: joints hold together.
         float[] Lengths() =>
             [
-                .. new[] { ("upperarm.L", "forearm.L"), ("thigh.R", "shin.R"), ("pelvis", "thigh.L") }.Select(p =>
-                    Vector3.Distance(soldier.FindBelow(p.Item1)!.Position, soldier.FindBelow(p.Item2)!.Position)
+                .. new[] { ("upperarm.L", "forearm.L"), ("thigh.R", "shin.R"), ("pelvis", "thigh.L") }.Select(
+                    p =>
+                        Vector3.Distance(
+                            soldier.FindBelow(p.Item1)!.Position,
+                            soldier.FindBelow(p.Item2)!.Position
+                        )
                 ),
             ];
     }

@@ -9,13 +9,18 @@ public class QueryTests
         var far = Yard.Ball(new(0, 0, 20));
         var near = Yard.Box(new(0, 0, 10), Vector3.One);
         var around = Yard.Ball(default, 2);
-        Assert.True(Physics.Raycast(default, new(0, 0, 7), float.PositiveInfinity, Layers.Default, out var hit));
+        Assert.True(
+            Physics.Raycast(default, new(0, 0, 7), float.PositiveInfinity, Layers.Default, out var hit)
+        );
         Assert.Equal((near, 9.5f, new Vector3(0, 0, -1)), (hit.Collider, hit.Distance, hit.Normal));
         Assert.Equal(new(0, 0, 9.5f), hit.Point);
 
         Assert.Null(Yard.Ahead(max: 0));
         Assert.Null(Yard.Ahead(max: 9.4f));
-        Assert.True(Physics.Linecast(default, new(0, 0, 10), Layers.Default, out _), "a line that ends inside hits");
+        Assert.True(
+            Physics.Linecast(default, new(0, 0, 10), Layers.Default, out _),
+            "a line that ends inside hits"
+        );
         Assert.Same(far, Yard.Ahead(from: new(0, 0, 10)));
 
         var all = new Hit[3];
@@ -49,7 +54,11 @@ public class QueryTests
         Gone("layer that no ray hits", () => pane.Object.Layer = Layers.NoRays, () => pane.Object.Layer = 0);
         Gone("shrunk and aside", () => pane.Center = new(0, 3, 0), () => pane.Center = default);
         var other = Yard.At(new(0, 50, 0));
-        Gone("other parent", () => pane.Object.SetParent(other, false), () => pane.Object.SetParent(parent, false));
+        Gone(
+            "other parent",
+            () => pane.Object.SetParent(other, false),
+            () => pane.Object.SetParent(parent, false)
+        );
         pane.IsTrigger = true;
         Assert.Same(pane, Yard.Ahead());
         Assert.Same(behind, Yard.Ahead(triggers: false));
@@ -77,10 +86,18 @@ public class QueryTests
         using var yard = new Yard();
         var chance = new Random(5);
         Vector3 Point(float size) =>
-            (new Vector3(chance.NextSingle(), chance.NextSingle(), chance.NextSingle()) - new Vector3(0.5f)) * size;
+            (new Vector3(chance.NextSingle(), chance.NextSingle(), chance.NextSingle()) - new Vector3(0.5f))
+            * size;
         var cube = new CollisionMesh(
-            [.. Enumerable.Range(0, 8).Select(i => new Vector3(i & 1, i >> 1 & 1, i >> 2) - new Vector3(0.5f))],
-            [0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5]
+            [
+                .. Enumerable
+                    .Range(0, 8)
+                    .Select(i => new Vector3(i & 1, i >> 1 & 1, i >> 2) - new Vector3(0.5f)),
+            ],
+            [
+                0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1,
+                3, 5, 3, 7, 5,
+            ]
         );
         var hits = new int[4];
         for (int i = 0; i < 4000; i++)
@@ -107,11 +124,21 @@ public class QueryTests
             bool hit = shape.Ray(from, direction, 20, out float distance, out var normal);
             hits[i % 4] += hit ? 1 : 0;
             for (float t = 0; t < (hit ? distance - 0.01f : 12); t += 0.05f)
-                Assert.False(Inside(t), $"{shape.Kind} {i}: inside at {t} before the hit at {(hit ? distance : 99)}");
+                Assert.False(
+                    Inside(t),
+                    $"{shape.Kind} {i}: inside at {t} before the hit at {(hit ? distance : 99)}"
+                );
             if (!hit)
                 continue;
             Assert.True(Vector3.Dot(normal, direction) <= 0 && MathF.Abs(normal.Length() - 1) < 1e-3f);
-            Assert.InRange(Vector3.Distance(shape.ClosestPoint(from + direction * distance), from + direction * distance), 0, 2e-3f);
+            Assert.InRange(
+                Vector3.Distance(
+                    shape.ClosestPoint(from + direction * distance),
+                    from + direction * distance
+                ),
+                0,
+                2e-3f
+            );
         }
         Assert.All(hits, number => Assert.InRange(number, 150, 1000));
     }
@@ -120,7 +147,10 @@ public class QueryTests
     public void Overlaps_of_all_pairs_of_shapes()
     {
         using var yard = new Yard();
-        var cube = new CollisionMesh([new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)], [0, 1, 2, 0, 2, 3]);
+        var cube = new CollisionMesh(
+            [new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)],
+            [0, 1, 2, 0, 2, 3]
+        );
         // Each reaches 0.5 m up or down from its centre; the triangles are a flat plate.
         Volume[] Shapes(Vector3 at) =>
             [

@@ -13,9 +13,11 @@ public sealed class TriggerTests : IDisposable
             OnEnter?.Invoke();
         }
 
-        protected internal override void OnTriggerStay(Collider other) => Heard.Add("stay " + other.Object.Name);
+        protected internal override void OnTriggerStay(Collider other) =>
+            Heard.Add("stay " + other.Object.Name);
 
-        protected internal override void OnTriggerExit(Collider other) => Heard.Add("exit " + other.Object.Name);
+        protected internal override void OnTriggerExit(Collider other) =>
+            Heard.Add("exit " + other.Object.Name);
 
         public string Since()
         {

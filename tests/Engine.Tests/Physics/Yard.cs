@@ -37,5 +37,7 @@ sealed class Yard : IDisposable
 
     /// <summary>What a ray along +z finds.</summary>
     public static Collider? Ahead(float max = 100, Vector3 from = default, bool triggers = true) =>
-        Physics.Raycast(from, Vector3.UnitZ, max, Layers.Default, out var hit, triggers) ? hit.Collider : null;
+        Physics.Raycast(from, Vector3.UnitZ, max, Layers.Default, out var hit, triggers)
+            ? hit.Collider
+            : null;
 }

@@ -91,11 +91,17 @@ public class RuleTests
 
     static async Task Check(DiagnosticAnalyzer rule, string code)
     {
-        const string usings = "using Duskline.Engine; using System; using System.Threading; using System.Threading.Tasks; ";
+        const string usings =
+            "using Duskline.Engine; using System; using System.Threading; using System.Threading.Tasks; ";
         var platform = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator);
         var compilation = CSharpCompilation.Create(
             "Sample",
-            [CSharpSyntaxTree.ParseText(usings + code, cancellationToken: TestContext.Current.CancellationToken)],
+            [
+                CSharpSyntaxTree.ParseText(
+                    usings + code,
+                    cancellationToken: TestContext.Current.CancellationToken
+                ),
+            ],
             platform.Select(path => MetadataReference.CreateFromFile(path)),
             new CSharpCompilationOptions(
                 OutputKind.DynamicallyLinkedLibrary,
@@ -112,7 +118,10 @@ public class RuleTests
     static List<string> Expected(string code) =>
         [
             .. code.Split('\n')
-                .SelectMany((line, index) => Regex.Matches(line, @"(?<=//.*)\w+\d{3}").Select(name => $"{index + 1}: {name}")),
+                .SelectMany(
+                    (line, index) =>
+                        Regex.Matches(line, @"(?<=//.*)\w+\d{3}").Select(name => $"{index + 1}: {name}")
+                ),
         ];
 
     static List<string> Found(ImmutableArray<Diagnostic> found) =>

@@ -25,7 +25,9 @@ public sealed class SoundTests : IDisposable
         return source;
     }
 
-    /// <summary>Loudness on both sides over a tenth of a second, after the game has moved by one frame.</summary>
+    /// <summary>
+    /// Loudness on both sides over a tenth of a second, after the game has moved by one frame.
+    /// </summary>
     (float Left, float Right) Listen()
     {
         // The silent device lets time pass, too; the tones are long enough.

@@ -66,7 +66,9 @@ public class StorageTests : IDisposable
         Assert.Equal(KeyState.Absent, ProtectedKeys.Read("Save").State);
     }
 
-    /// <summary>A second process writes as fast as it can and is killed in the middle of it, again and again.</summary>
+    /// <summary>
+    /// A second process writes as fast as it can and is killed in the middle of it, again and again.
+    /// </summary>
     [Fact]
     public void Killed_writer_never_leaves_a_broken_file()
     {

@@ -110,7 +110,10 @@ public sealed class TweenTests : IDisposable
     public void Callbacks_may_end_a_tween_or_begin_it_anew()
     {
         Tween ended = null!;
-        ended = Tween.MoveX(box, 5, 1).OnUpdate(() => ended.Complete()).OnComplete(() => Diary.Write("ended"));
+        ended = Tween
+            .MoveX(box, 5, 1)
+            .OnUpdate(() => ended.Complete())
+            .OnComplete(() => Diary.Write("ended"));
         game.Frames(3);
         Assert.Equal("ended", Diary.Read());
         Assert.False(ended.IsRunning);
@@ -294,7 +297,12 @@ public sealed class TweenTests : IDisposable
         var first = box.Add<TweenPlayer>();
         var second = box.Add<TweenPlayer>();
         (first.AutoPlay, first.Kind, first.To, first.Duration) = (false, TweenKind.Move, Vector3.UnitX, 0.1f);
-        (second.AutoPlay, second.Kind, second.To, second.Duration) = (false, TweenKind.Move, Vector3.UnitY, 0.1f);
+        (second.AutoPlay, second.Kind, second.To, second.Duration) = (
+            false,
+            TweenKind.Move,
+            Vector3.UnitY,
+            0.1f
+        );
         foreach (var expected in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitX })
         {
             box.Position = Vector3.Zero;

@@ -12,7 +12,10 @@ public class MathsTests
         Assert.True(Maths.Near(1_000_000, 1_000_000.5f));
         Assert.False(Maths.Near(0, 1e-9f));
         Assert.Equal(3, Maths.MoveTowards(2.9f, 3, 0.2f));
-        Assert.Equal(new Vector3(0, 3, 0), Maths.MoveTowards(new Vector3(0, 2.9f, 0), new Vector3(0, 3, 0), 0.2f));
+        Assert.Equal(
+            new Vector3(0, 3, 0),
+            Maths.MoveTowards(new Vector3(0, 2.9f, 0), new Vector3(0, 3, 0), 0.2f)
+        );
         Assert.Equal(-20, Maths.DeltaAngle(10, 350));
         Assert.Equal(180, Maths.DeltaAngle(0, 540));
         Assert.Equal((1, 25), (Maths.Lerp(0, 1, 7), Maths.Remap(3, 0, 2, 10, 20)));

@@ -73,6 +73,7 @@ public sealed class HubTests
         game.Run(2);
         Assert.Equal(0, Covers());
 
-        static int Covers() => World.Current.Roots.Count(root => root.Alive() && root.Name.StartsWith("Panel"));
+        static int Covers() =>
+            World.Current.Roots.Count(root => root.Alive() && root.Name.StartsWith("Panel"));
     }
 }

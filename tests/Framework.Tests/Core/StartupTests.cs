@@ -49,7 +49,11 @@ public sealed class StartupTests
         Assert.StartsWith("1/2 (50.0%)", manager.CurrentProgress.ToString());
 
         TestStep.Started.Clear();
-        var critical = new InitializationProfile(Entry<StepA>(), Entry<StepB>(critical: true, timeout: 1), Entry<StepC>())
+        var critical = new InitializationProfile(
+            Entry<StepA>(),
+            Entry<StepB>(critical: true, timeout: 1),
+            Entry<StepC>()
+        )
         {
             MaxParallelism = 2,
         };
@@ -186,7 +190,8 @@ public sealed class StartupTests
         var hub = World.New("Hub").Add<KVR_GameSettings>();
         hub.OnStatusChanged += heard.Add;
         hub.OnGlobalPackagesInitialized += () => heard.Add("ready");
-        KVR_Bootstrapper.OnAllPackagesInitializedSuccessfully += () => throw new InvalidOperationException("listener");
+        KVR_Bootstrapper.OnAllPackagesInitializedSuccessfully += () =>
+            throw new InvalidOperationException("listener");
         KVR_Bootstrapper.OnInitializationFailedEvent += error => heard.Add(error.Message);
         game.Log.Expect("Initialization failed: listener");
         game.Log.Expect("Exception: System.InvalidOperationException: listener");

@@ -17,7 +17,14 @@ public sealed class ToolTests
     public void Curves_and_angles()
     {
         Assert.Equal(new(2, -6, 0), KVR_Math.Parabola(default, new Vector3(2, 0, 0), 2, 1.5f));
-        Assert.Equal((330, 20, -20), (KVR_Math.NormalizeAngle(-30), KVR_Math.AngleDifference(350, 10), KVR_Math.AngleDifference(10, 350)));
+        Assert.Equal(
+            (330, 20, -20),
+            (
+                KVR_Math.NormalizeAngle(-30),
+                KVR_Math.AngleDifference(350, 10),
+                KVR_Math.AngleDifference(10, 350)
+            )
+        );
         Assert.True(KVR_Math.LineSegmentsIntersect(default, new(2, 2), new(0, 2), new(2, 0)));
         Assert.False(KVR_Math.LineSegmentsIntersect(default, new(1, 1), new(1, 1), new(2, 0)));
     }
@@ -99,8 +106,13 @@ public sealed class ToolTests
             var home = World.New(name);
             home.SetActive(false);
             var listener = home.Add<KVR_EventManagerListener>();
-            listener.EventListeners = [new() { EventName = "Go", Parameters = Listenerlist.ParameterType.Int }];
-            listener.EventListeners[0].FloatEvent.Add(value => heard.Add(FormattableString.Invariant($"{name} {value}")));
+            listener.EventListeners =
+            [
+                new() { EventName = "Go", Parameters = Listenerlist.ParameterType.Int },
+            ];
+            listener
+                .EventListeners[0]
+                .FloatEvent.Add(value => heard.Add(FormattableString.Invariant($"{name} {value}")));
             home.SetActive(true);
             return listener;
         }
@@ -111,7 +123,12 @@ public sealed class ToolTests
     {
         using var game = new TestHost();
         var component = World.New("Later").Add<KVR_CustomEvent>();
-        var entry = new CustomEventParameters { EventType = EventOptions.WaitForSecond, delay = 2, WaitFrames = 3 };
+        var entry = new CustomEventParameters
+        {
+            EventType = EventOptions.WaitForSecond,
+            delay = 2,
+            WaitFrames = 3,
+        };
         component._customEventParameters.Add(entry);
         component.Raise();
         game.Run(2);

@@ -77,7 +77,10 @@ public class AdNetworkTests
         at.Ads.ShowBanner("menu");
         at.Game.Frames(2);
         var advert = World.Find<AdBoard>()!.Frame!;
-        Assert.Equal((Screen.Width / 2f, 50f, true), (advert.Centre.X, advert.Centre.Y, advert.Object.Active));
+        Assert.Equal(
+            (Screen.Width / 2f, 50f, true),
+            (advert.Centre.X, advert.Centre.Y, advert.Object.Active)
+        );
         at.Ads.HideBanner("menu");
         Assert.False(advert.Object.Active);
     }
@@ -91,7 +94,10 @@ public class AdNetworkTests
                 rules.MrecAdOptions = null;
                 rules.InterstitialAdOptions = null;
                 World.Current.System<WebSystem>().Instead = null;
-                (AdNetworkConfig.Instance!.serverAddress, AdNetworkConfig.Instance.answerSeconds) = (server.Address + "ads", 1);
+                (AdNetworkConfig.Instance!.serverAddress, AdNetworkConfig.Instance.answerSeconds) = (
+                    server.Address + "ads",
+                    1
+                );
                 first?.Invoke();
             }
         );

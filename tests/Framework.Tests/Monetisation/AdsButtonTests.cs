@@ -78,7 +78,10 @@ public class AdsButtonTests
         using var at = new AdBreak();
         at.GiveTickets(2);
         var offer = new Offer(at);
-        Assert.Equal((true, false, "2"), (offer.Ticket.Active, offer.Film.Active, offer.Ads.ticketValueText!.Text));
+        Assert.Equal(
+            (true, false, "2"),
+            (offer.Ticket.Active, offer.Film.Active, offer.Ads.ticketValueText!.Text)
+        );
         offer.Button.Click();
         offer.Button.Click();
         Assert.Equal((2, false, false), (offer.Paid, offer.Ticket.Active, offer.Count.Active));

@@ -8,8 +8,14 @@ public class AdsTests
         + $"events {reports} heard {string.Join(", ", at.Heard.Events)}";
 
     [Theory]
-    [InlineData("video", "paid today 1 ever 1 events 1 heard ad RewardReceived RewardedVideo ScriptedNetwork chest")]
-    [InlineData("ticket", "paid today 0 ever 1 events 1 heard ad RewardReceived RewardedVideo Ticket chest, TicketUsed")]
+    [InlineData(
+        "video",
+        "paid today 1 ever 1 events 1 heard ad RewardReceived RewardedVideo ScriptedNetwork chest"
+    )]
+    [InlineData(
+        "ticket",
+        "paid today 0 ever 1 events 1 heard ad RewardReceived RewardedVideo Ticket chest, TicketUsed"
+    )]
     [InlineData("instead", "paid today 0 ever 0 events 0 heard ")]
     [InlineData("broken", "none today 0 ever 0 events 0 heard ")]
     [InlineData("off", "none today 0 ever 0 events 0 heard ")]
@@ -77,7 +83,9 @@ public class AdsTests
     [Fact]
     public void Game_waits_while_the_first_interstitial_is_explained_and_never_longer()
     {
-        using var at = new AdBreak(rules: rules => (rules.ShowPopupBeforeFirstInters, rules.fsAdDelay) = (true, 0));
+        using var at = new AdBreak(rules: rules =>
+            (rules.ShowPopupBeforeFirstInters, rules.fsAdDelay) = (true, 0)
+        );
         at.Ads.ShowInterstitialAd("win_continue");
         at.Ads.ShowInterstitialAd("fail_retry");
         at.Game.Run(0.5f);

@@ -50,7 +50,9 @@ sealed class LocalAdServer : IDisposable
         var answer = path switch
         {
             "/picture" => picture,
-            _ when path.StartsWith("/ads", StringComparison.Ordinal) => Encoding.UTF8.GetBytes(Advert(call.Response)),
+            _ when path.StartsWith("/ads", StringComparison.Ordinal) => Encoding.UTF8.GetBytes(
+                Advert(call.Response)
+            ),
             _ => [],
         };
         if (mood == "hangs" && path != "/picture")

@@ -4,7 +4,9 @@ using System.Net.Sockets;
 
 namespace Duskline.Framework.Tests;
 
-/// <summary>The database's side on this machine: one document per address, for whoever shows the right token.</summary>
+/// <summary>
+/// The database's side on this machine: one document per address, for whoever shows the right token.
+/// </summary>
 sealed class CloudServer : IDisposable
 {
     public const string Token = "good token";

@@ -72,7 +72,10 @@ public sealed class CloudTests
         game.Log.Expect("User ID cannot be null");
 
         Assert.Contains("No data to save", Ask(game, PlayerPrefsKVR.SaveDataForCloud));
-        Assert.Equal("start, User ID cannot be null or empty.", Ask(game, PlayerPrefsKVR.SaveDataForCloud, " "));
+        Assert.Equal(
+            "start, User ID cannot be null or empty.",
+            Ask(game, PlayerPrefsKVR.SaveDataForCloud, " ")
+        );
         PlayerPrefsKVR.SetInt("gold", 1);
         Assert.Contains("not signed in", Ask(game, PlayerPrefsKVR.SaveDataForCloud, "a/../b"));
         Assert.Equal(0, server.Requests);

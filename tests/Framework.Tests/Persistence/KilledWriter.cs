@@ -5,8 +5,8 @@ using System.Runtime.CompilerServices;
 namespace Duskline.Framework.Tests;
 
 /// <summary>
-/// This test program started a second time, as a game that does nothing but store values until it is killed. First
-/// it tells what it found: the number that all entries hold, or what is wrong.
+/// This test program started a second time, as a game that does nothing but store values until it is killed.
+/// First it tells what it found: the number that all entries hold, or what is wrong.
 /// </summary>
 static class KilledWriter
 {
@@ -46,7 +46,9 @@ static class KilledWriter
         Console.Out.Flush();
     }
 
-    /// <summary>Starts it, kills it after so many saves and a moment more, and returns all that it said.</summary>
+    /// <summary>
+    /// Starts it, kills it after so many saves and a moment more, and returns all that it said.
+    /// </summary>
     public static List<string> RunAndKill(string folder, int saves, int microseconds)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!)

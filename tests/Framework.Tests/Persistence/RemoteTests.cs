@@ -36,7 +36,10 @@ public sealed class RemoteTests
     public void Late_values_are_handed_out_when_they_come()
     {
         using var game = new TestHost();
-        var manager = Manager(Value("SPEED", "1", KVR_Enums.Types.Int), Value("Height", "0.5", KVR_Enums.Types.Float));
+        var manager = Manager(
+            Value("SPEED", "1", KVR_Enums.Types.Int),
+            Value("Height", "0.5", KVR_Enums.Types.Float)
+        );
         manager.RegisterProvider(new SlowProvider(8, Value("Speed", "3", 0), Value("speed", "4", 0)));
         bool? readyInside = null;
         KVR_RemoteManager.onRemoteConfigCompleteEvent += _ => readyInside = manager.isRemoteConfigReady;

@@ -58,7 +58,10 @@ public sealed class SheetTests : IDisposable
 
         Assert.Equal(["Rifle, long", "Say \"hi\""], table.rows.Select(row => row.name));
         var rifle = table.rows[0];
-        Assert.Equal((1.5f, UnlockType.Gem, new Vector3(1.5f, 2, 3)), (rifle.price, rifle.unlock, rifle.place));
+        Assert.Equal(
+            (1.5f, UnlockType.Gem, new Vector3(1.5f, 2, 3)),
+            (rifle.price, rifle.unlock, rifle.place)
+        );
         Assert.Equal([10, 20, 30], rifle.costs);
         Assert.Equal(["a", "b"], rifle.tags);
         Assert.Equal(new Color(1, 0, 0, 1), rifle.colour);
@@ -81,7 +84,10 @@ public sealed class SheetTests : IDisposable
     [Fact]
     public void The_command_rewrites_only_what_the_sheet_says()
     {
-        Put("shop.yaml", "asset: ShopTable\nnote: kept as it is     # with its comment\nrows:\n  - { name: old }\n");
+        Put(
+            "shop.yaml",
+            "asset: ShopTable\nnote: kept as it is     # with its comment\nrows:\n  - { name: old }\n"
+        );
         Put("shops.yaml", "assets: ShopTable\nFirst:\n  rows: []\n  note: one\nSecond:\n  note: two\n");
         ContentFolder.Path = folder;
         var sheet = Put("shop.csv", Sheet);
@@ -94,7 +100,10 @@ public sealed class SheetTests : IDisposable
             File.Copy(Path.Combine(folder, file), Path.Combine(again, file));
         ContentFolder.Path = again;
 
-        Assert.Contains("note: kept as it is     # with its comment\n", File.ReadAllText(Path.Combine(folder, "shop.yaml")));
+        Assert.Contains(
+            "note: kept as it is     # with its comment\n",
+            File.ReadAllText(Path.Combine(folder, "shop.yaml"))
+        );
         using var game = new TestHost();
         foreach (var key in (string[])["shop", "shops/First"])
         {

@@ -42,7 +42,14 @@ public sealed class StoreTests
         Assert.Equal(["I_level", "F_volume", "S_name", "S_empty", "I_seen"], PlayerPrefsKVR.GetAllKeys());
     }
 
-    public static TheoryData<bool, bool> Modes => new() { { true, true }, { true, false }, { false, true }, { false, false } };
+    public static TheoryData<bool, bool> Modes =>
+        new()
+        {
+            { true, true },
+            { true, false },
+            { false, true },
+            { false, false },
+        };
 
     [Theory]
     [InlineData("de-DE", "en-US")]
@@ -69,8 +76,18 @@ public sealed class StoreTests
         byte[] iv = [.. Enumerable.Range(16, 16).Select(i => (byte)i)];
         // The same as: printf 0123456789abcdef | openssl enc -aes-128-cbc -K 0001..0f -iv 1011..1f
         var bytes = KVR_AESEncryption.EncryptStringToBytes_AES("0123456789abcdef", key, iv);
-        Assert.Equal("EB9E5BA41B902DB8252982AA1A23F4BE50C761EE882C090360EB92688653635F", Convert.ToHexString(bytes));
-        Assert.Equal(1.5f, KVR_AESEncryption.DecryptFloatFromBytes_AES(KVR_AESEncryption.EncryptFloatToBytes_AES(1.5f, key, iv), key, iv));
+        Assert.Equal(
+            "EB9E5BA41B902DB8252982AA1A23F4BE50C761EE882C090360EB92688653635F",
+            Convert.ToHexString(bytes)
+        );
+        Assert.Equal(
+            1.5f,
+            KVR_AESEncryption.DecryptFloatFromBytes_AES(
+                KVR_AESEncryption.EncryptFloatToBytes_AES(1.5f, key, iv),
+                key,
+                iv
+            )
+        );
     }
 
     [Fact]
@@ -90,7 +107,9 @@ public sealed class StoreTests
         Assert.Equal(KeyState.Found, ProtectedKeys.Read("KVR_Sec_Key").State);
     }
 
-    /// <summary>Whatever happened to the file: no crash, a clear message, and the original stays beside the new one.</summary>
+    /// <summary>
+    /// Whatever happened to the file: no crash, a clear message, and the original stays beside the new one.
+    /// </summary>
     [Theory]
     [InlineData("cut")]
     [InlineData("altered")]

@@ -7,7 +7,9 @@ public class ScreenManagerTests
 {
     readonly List<string> told = [];
 
-    /// <summary>A scene with the screens of the level flow, and a level that only writes down what it is asked.</summary>
+    /// <summary>
+    /// A scene with the screens of the level flow, and a level that only writes down what it is asked.
+    /// </summary>
     KVR_GameScreenManager Begin(bool withLoading)
     {
         var holder = World.New("Screens");

@@ -10,7 +10,10 @@ public class TabTests
         var holder = World.New("Holder of " + name, GameScreen.Windows);
         holder.SetActive(false);
         holder.Add<Rect>();
-        var made = Assets.Load<Template>("ui/screens/menu_tab")!.Instantiate(holder).Get<KVR_MainMenuButton>()!;
+        var made = Assets
+            .Load<Template>("ui/screens/menu_tab")!
+            .Instantiate(holder)
+            .Get<KVR_MainMenuButton>()!;
         made._buttonName = name;
         set(made);
         holder.SetActive(true);

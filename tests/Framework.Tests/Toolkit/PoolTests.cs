@@ -88,7 +88,11 @@ public class PoolTests
         var pool = Pool(new() { objectToPool = Assets.Load<Template>("effects/spark") });
         var home = World.New("Sparks");
         var maker = home.Add<KVR_Instantiate_Pooler>();
-        (maker.SpawnAddressableName, maker.SpawnPoint, maker.AddSpawnedObjectToList) = ("spark", [home, home], true);
+        (maker.SpawnAddressableName, maker.SpawnPoint, maker.AddSpawnedObjectToList) = (
+            "spark",
+            [home, home],
+            true
+        );
         maker.SpawnIt();
         var (ours, theirs) = (maker.SpawnedObject[0], maker.SpawnedObject[1]);
         theirs.SetActive(false);

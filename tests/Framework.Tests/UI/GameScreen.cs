@@ -36,7 +36,11 @@ sealed class GameScreen : IDisposable
     public KVR_UIElement Open(string template, PopupContent content = default, Action? closed = null)
     {
         KVR_UIElement? window = null;
-        Manager.SpawnPopupWithName(new(template), content, new(made => window = made.Get<KVR_UIElement>(), closed));
+        Manager.SpawnPopupWithName(
+            new(template),
+            content,
+            new(made => window = made.Get<KVR_UIElement>(), closed)
+        );
         Game.Until(() => window.Alive(), 1);
         return window!;
     }

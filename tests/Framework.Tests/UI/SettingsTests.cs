@@ -70,12 +70,17 @@ public class SettingsTests
         GameScreen.Manager.OpenSettingsMenu();
         Setting<ButtonSetting>("Language").button!.Click();
         screen.Game.Run(0.5f);
-        var german = GameScreen.Manager.GetspawnedUIsWithTag("").Single(one => one.texts[0].Text == "Deutsch");
+        var german = GameScreen
+            .Manager.GetspawnedUIsWithTag("")
+            .Single(one => one.texts[0].Text == "Deutsch");
         german.buttons[0].Click();
         Assert.Equal("English", Words.Language);
         screen.Game.Tap("Take");
         screen.Game.Run(0.5f);
         Assert.Equal("German", Words.Language);
-        Assert.Equal("Weiterspielen", World.Find<KVR_SettingsUI>()!.closeButtons[1].Object.GetInChildren<Text>()!.Text);
+        Assert.Equal(
+            "Weiterspielen",
+            World.Find<KVR_SettingsUI>()!.closeButtons[1].Object.GetInChildren<Text>()!.Text
+        );
     }
 }

@@ -8,7 +8,10 @@ namespace Duskline.Game.Tests.Enemies;
 public class SceneTests
 {
     static EnemyController Soldier(string name) =>
-        World.Find<EnemyLevelManager>()!.Object.FindBelow(name)!.GetInChildren<EnemyController>(inactive: true)!;
+        World
+            .Find<EnemyLevelManager>()!
+            .Object.FindBelow(name)!
+            .GetInChildren<EnemyController>(inactive: true)!;
 
     [Fact]
     public void Five_enemies_run_to_cover_aim_shoot_and_reload()
@@ -28,12 +31,19 @@ public class SceneTests
         }
         game.Until(() => fired.Count == 5, 10);
         game.Until(() => reloaded.Count == 5, 60);
-        Assert.Contains(World.Find<EnemyLevelManager>()!._allFriendlyList, ally => ally._health!.CurrentHealth < 100);
+        Assert.Contains(
+            World.Find<EnemyLevelManager>()!._allFriendlyList,
+            ally => ally._health!.CurrentHealth < 100
+        );
         // Whoever fires looks where he shoots.
-        foreach (var enemy in enemies.Where(enemy => enemy._animator!.State().EndsWith("Fire") && !enemy.Reloading))
+        foreach (
+            var enemy in enemies.Where(enemy => enemy._animator!.State().EndsWith("Fire") && !enemy.Reloading)
+        )
             Assert.True(
-                Maths.Angle(enemy.SpawnBulletPoint!.Forward, enemy.shootTransform!.Position - enemy.SpawnBulletPoint.Position)
-                    < 6
+                Maths.Angle(
+                    enemy.SpawnBulletPoint!.Forward,
+                    enemy.shootTransform!.Position - enemy.SpawnBulletPoint.Position
+                ) < 6
             );
     }
 
@@ -47,7 +57,9 @@ public class SceneTests
         var stop = GameManager.Instance!._playerManager!.CurrentPlayerTrigger!;
         game.Until(() => stop.enemySpawningDone, 5);
         Assert.Equal(5, stop.DeadList.Count);
-        var outfits = stop.DeadList.Select(enemy => enemy.Get<EnemyCostumizer>()!.readyEnemyCharacter).Distinct();
+        var outfits = stop
+            .DeadList.Select(enemy => enemy.Get<EnemyCostumizer>()!.readyEnemyCharacter)
+            .Distinct();
         Assert.True(outfits.Count() >= 3);
         var patroller = stop.DeadList.Single(enemy => enemy._patrol.Alive());
         game.Run(4);

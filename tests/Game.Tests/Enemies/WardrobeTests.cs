@@ -34,7 +34,8 @@ public class WardrobeTests
             hats.objects.Add(new() { objectName = name, target = World.New(name, owner) });
         hats.objects.Insert(0, null);
         changer.categories.Add(hats);
-        string Shown() => string.Join(' ', owner.Children.Where(child => child.ActiveSelf).Select(child => child.Name));
+        string Shown() =>
+            string.Join(' ', owner.Children.Where(child => child.ActiveSelf).Select(child => child.Name));
         foreach (var hat in owner.Children)
             hat.SetActive(hat.Name == "Crown");
 

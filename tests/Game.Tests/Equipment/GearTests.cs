@@ -31,7 +31,9 @@ public class GearTests
     static void ChooseCard(TestHost game, string item)
     {
         var page = InventoryMenu.Instance!.equipmentMenu!;
-        var card = page.spawnedGunItems.TryGetValue(item, out var gun) ? gun.Card : page.spawnedConsumableItems[item].Card;
+        var card = page.spawnedGunItems.TryGetValue(item, out var gun)
+            ? gun.Card
+            : page.spawnedConsumableItems[item].Card;
         Press(game, card);
         game.Run(0.5f);
     }
@@ -44,7 +46,10 @@ public class GearTests
         foreach (var enemy in Level._enemyLevelManager!._allEnemyList)
             for (int side = 0; side < 8 && lost == 0; side++)
             {
-                var way = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, side * MathF.PI / 4));
+                var way = Vector3.Transform(
+                    Vector3.UnitZ,
+                    Quaternion.CreateFromAxisAngle(Vector3.UnitY, side * MathF.PI / 4)
+                );
                 float before = enemy._health!.CurrentHealth;
                 enemy._health.CurrentHealth = 10000;
                 Soldier.RayCastForShot(enemy.Object.FindBelow("spine2")!.Position - way, way);

@@ -24,7 +24,10 @@ public class GunTests
         game.Tap("Play");
         game.Until(() => Soldier.isInTrigger && Level.IsInputActive && Soldier.CurrentGun.Alive(), 40);
         EnemyController.DisableAllEnemyDamage = true;
-        Soldier.characterOnboardingCompleted = Soldier.gunOnboardingCompleted = Soldier.statusOnboardingCompleted = true;
+        Soldier.characterOnboardingCompleted =
+            Soldier.gunOnboardingCompleted =
+            Soldier.statusOnboardingCompleted =
+                true;
         game.Run(1);
         return game;
     }
@@ -139,7 +142,9 @@ public class GunTests
             var gun = Soldier.CurrentGun.OrNull();
             Assert.True(gun.Alive() && Guns.CurrentEquippedGunInfo?.Gun == gun, told);
             Assert.InRange(Guns.currentGunInfos.Count, 1, Guns.maxGuns);
-            var inHand = Guns.currentGunInfos.Values.Where(info => info.Gun.OrNull()?.Object.ActiveSelf == true);
+            var inHand = Guns.currentGunInfos.Values.Where(info =>
+                info.Gun.OrNull()?.Object.ActiveSelf == true
+            );
             Assert.Equal([gun], inHand.Select(info => info.Gun));
             int shots = Soldier._TotalShot;
             finger = game.Press(960, 540);
@@ -149,7 +154,9 @@ public class GunTests
             }
             catch (TimeoutException)
             {
-                Assert.Fail($"{told}: no shot. {gun!.GunItem!.Name} {gun.currentBullets}/{gun.maxBullets}, reloading {Soldier.Reloading}, out {Soldier.IsZoomedIn}");
+                Assert.Fail(
+                    $"{told}: no shot. {gun!.GunItem!.Name} {gun.currentBullets}/{gun.maxBullets}, reloading {Soldier.Reloading}, out {Soldier.IsZoomedIn}"
+                );
             }
             Assert.InRange(gun.currentBullets, 0, gun.magazineSize);
             foreach (var info in Guns.currentGunInfos.Values)

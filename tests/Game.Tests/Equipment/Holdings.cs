@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Duskline.Game.Tests.Equipment;
 
 /// <summary>
-/// Everything that the game still holds on to, counted by type: scene objects, tweens, textures, and everybody who
-/// listens to something.
+/// Everything that the game still holds on to, counted by type: scene objects, tweens, textures, and
+/// everybody who listens to something.
 /// </summary>
 sealed class Holdings
 {
@@ -14,18 +14,26 @@ sealed class Holdings
     readonly Dictionary<object, object?> holders = new(ReferenceEqualityComparer.Instance);
     readonly Queue<object> open = new();
 
-    /// <summary>Types of which there are so many more than before, each with somebody who holds the last one.</summary>
+    /// <summary>
+    /// Types of which there are so many more than before, each with somebody who holds the last one.
+    /// </summary>
     public IEnumerable<string> Since(Holdings before, int more) =>
         counts
             .Where(now => now.Value - before.counts.GetValueOrDefault(now.Key) >= more)
             .OrderByDescending(now => now.Value)
-            .Select(now => $"{now.Value - before.counts.GetValueOrDefault(now.Key)} {WayTo(lastOf[now.Key])}");
+            .Select(now =>
+                $"{now.Value - before.counts.GetValueOrDefault(now.Key)} {WayTo(lastOf[now.Key])}"
+            );
 
     string WayTo(object? thing)
     {
         var way = new List<string>();
         for (; thing is not null; thing = holders.GetValueOrDefault(thing))
-            way.Add(thing is Delegate call ? $"{call.Method.DeclaringType}.{call.Method.Name}" : thing.GetType().ToString());
+            way.Add(
+                thing is Delegate call
+                    ? $"{call.Method.DeclaringType}.{call.Method.Name}"
+                    : thing.GetType().ToString()
+            );
         return string.Join(" < ", way.Take(12));
     }
 
@@ -35,7 +43,11 @@ sealed class Holdings
             if (IsOurs(assembly))
                 foreach (var type in assembly.GetTypes())
                     if (!type.ContainsGenericParameters)
-                        foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+                        foreach (
+                            var field in type.GetFields(
+                                BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic
+                            )
+                        )
                             if (!field.IsLiteral && !field.FieldType.IsByRefLike)
                                 Note(field.GetValue(null), null);
         while (open.TryDequeue(out var thing))
@@ -62,7 +74,10 @@ sealed class Holdings
 
     void Note(object? value, object? holder)
     {
-        if (value is null or string or Type or MemberInfo or Assembly or Thread || value.GetType().IsPrimitive)
+        if (
+            value is null or string or Type or MemberInfo or Assembly or Thread
+            || value.GetType().IsPrimitive
+        )
             return;
         if (holders.TryAdd(value, holder))
             open.Enqueue(value);
@@ -78,8 +93,15 @@ sealed class Holdings
         var found = new List<FieldInfo>();
         for (var t = type; t is not null && t != typeof(object); t = t.BaseType)
             found.AddRange(
-                t.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-                    .Where(field => !field.FieldType.IsPrimitive && !field.FieldType.IsPointer && !field.FieldType.IsEnum)
+                t.GetFields(
+                        BindingFlags.Instance
+                            | BindingFlags.Public
+                            | BindingFlags.NonPublic
+                            | BindingFlags.DeclaredOnly
+                    )
+                    .Where(field =>
+                        !field.FieldType.IsPrimitive && !field.FieldType.IsPointer && !field.FieldType.IsEnum
+                    )
             );
         return fields[type] = [.. found];
     }

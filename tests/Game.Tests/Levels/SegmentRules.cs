@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Duskline.Game.Tests.Levels;
 
-/// <summary>What every built segment must keep, or the soldier sees a wall, shoots into one, or stands still.</summary>
+/// <summary>
+/// What every built segment must keep, or the soldier sees a wall, shoots into one, or stands still.
+/// </summary>
 public class SegmentRules
 {
     static readonly Collider?[] within = new Collider?[1];
@@ -55,14 +57,20 @@ public class SegmentRules
                 is { } inTheWay
             )
                 fault($"{inTheWay} stands between him and the camera");
-        if (FindWall(stop.Object.Position + new Vector3(0, 1.5f, 0), stop.RifleCamera!.Object.Position) is { } near)
+        if (
+            FindWall(stop.Object.Position + new Vector3(0, 1.5f, 0), stop.RifleCamera!.Object.Position) is
+            { } near
+        )
             fault($"{near} is where he looks from");
 
         var eye = stop.RifleCamera!.Object;
         foreach (var enemy in stop._enemySpawnerDatas)
         {
             foreach (var place in new[] { enemy.SpawnPoint, enemy.CoverPoint })
-                if (place.Alive() && Physics.OverlapSphere(place.Position + Vector3.UnitY, 0.3f, walls, within) > 0)
+                if (
+                    place.Alive()
+                    && Physics.OverlapSphere(place.Position + Vector3.UnitY, 0.3f, walls, within) > 0
+                )
                     fault($"{place} lies in {within[0]!.Object}");
             var head = enemy.CoverPoint!.Position + new Vector3(0, enemy.Crouch ? 1.27f : 1.6f, 0);
             var seen = eye.ToLocal(head);
@@ -86,5 +94,7 @@ public class SegmentRules
     }
 
     static string? FindWall(Vector3 from, Vector3 to) =>
-        Physics.Linecast(from, to, walls, out var hit, triggers: false) ? hit.Collider.Object.ToString() : null;
+        Physics.Linecast(from, to, walls, out var hit, triggers: false)
+            ? hit.Collider.Object.ToString()
+            : null;
 }

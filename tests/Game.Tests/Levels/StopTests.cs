@@ -3,9 +3,10 @@ using System.Numerics;
 namespace Duskline.Game.Tests.Levels;
 
 /// <summary>
-/// Plays every segment of the road with real soldiers. A failure names the stop, then what is wrong there and which
-/// object is in the way: <c>Bus: Street 1/Things/Pickup hides the one at Barrier/Post</c> means that from the stop "Bus"
-/// the player cannot see whoever fights from there. To look for yourself: <c>tools/stops.sh /tmp/street.png street_1</c>.
+/// Plays every segment of the road with real soldiers. A failure names the stop, then what is wrong there and
+/// which object is in the way: <c>Bus: Street 1/Things/Pickup hides the one at Barrier/Post</c> means that
+/// from the stop "Bus" the player cannot see whoever fights from there. To look for yourself:
+/// <c>tools/stops.sh /tmp/street.png street_1</c>.
 /// </summary>
 public class StopTests
 {
@@ -24,7 +25,9 @@ public class StopTests
         return [.. road.levelList.Select(segment => segment.EnvironmentPrefabRef.Key)];
     }
 
-    /// <summary>Somebody who shoots at the player, and where his head and his gun are while he does.</summary>
+    /// <summary>
+    /// Somebody who shoots at the player, and where his head and his gun are while he does.
+    /// </summary>
     sealed record Shooter(string Post, Vector3 Head, Vector3 Muzzle);
 
     [Theory, MemberData(nameof(Segments))]
@@ -49,7 +52,10 @@ public class StopTests
             Visit(game, stop, fault => faults.Add($"{stop.Object.Name}: {fault}"));
         }
         var chest = stops[^1].Object.Position;
-        if (faults.Count == 0 && !Plays(game, () => Vector3.Distance(Soldier.Object.Position, chest) < 2, TimeToCome))
+        if (
+            faults.Count == 0
+            && !Plays(game, () => Vector3.Distance(Soldier.Object.Position, chest) < 2, TimeToCome)
+        )
             faults.Add($"he never gets to the chest, only to {Soldier.Object.Position}");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -59,7 +65,8 @@ public class StopTests
         var enemies = stop.DeadList;
         foreach (var enemy in enemies)
             enemy.Get<Decisions>().OrNull()?.AlarmStarted(); // or he would look away for ever
-        bool HasCome(EnemyController enemy) => IsCaptor(enemy) || !enemy._goPointAndShot!.Enabled || enemy._goPointAndShot.ReachedDestination;
+        bool HasCome(EnemyController enemy) =>
+            IsCaptor(enemy) || !enemy._goPointAndShot!.Enabled || enemy._goPointAndShot.ReachedDestination;
         if (!Plays(game, () => stop.enemySpawningDone && enemies.All(HasCome), TimeToCome))
             foreach (var late in enemies.Where(enemy => !HasCome(enemy)))
                 fault($"the one for {PostOf(stop, late)} gets no further than {late.Object.Position}");
@@ -69,7 +76,14 @@ public class StopTests
         var eye = Soldier._mainCamera!.Object;
         var head = Soldier.characterAssigner!.characterReferences!.head!.Position;
         foreach (var captor in enemies.Where(IsCaptor))
-            if (WallBetween(eye.Position + eye.Forward * 0.5f, captor._headBone!.Position, wallsAndHostages) is { } hiding)
+            if (
+                WallBetween(
+                    eye.Position + eye.Forward * 0.5f,
+                    captor._headBone!.Position,
+                    wallsAndHostages
+                ) is
+                { } hiding
+            )
                 fault($"{hiding} hides {captor}, who holds a hostage");
         foreach (var shooter in shooters)
         {
@@ -103,10 +117,20 @@ public class StopTests
             () =>
             {
                 foreach (var enemy in enemies)
-                    if (enemy.aimActive && enemy.CurrentGun.OrNull()?.muzzle.OrNull() is { } muzzle && !seen.ContainsKey(enemy))
+                    if (
+                        enemy.aimActive
+                        && enemy.CurrentGun.OrNull()?.muzzle.OrNull() is { } muzzle
+                        && !seen.ContainsKey(enemy)
+                    )
                     {
                         seen[enemy] = new(PostOf(stop, enemy), enemy._headBone!.Position, muzzle.Position);
-                        if (WallBetween(muzzle.Position, Soldier.characterAssigner!.characterReferences!.head!.Position) is null)
+                        if (
+                            WallBetween(
+                                muzzle.Position,
+                                Soldier.characterAssigner!.characterReferences!.head!.Position
+                            )
+                            is null
+                        )
                             fault($"nothing protects him from the one at {PostOf(stop, enemy)}");
                     }
                 return seen.Count == enemies.Count;
@@ -148,5 +172,7 @@ public class StopTests
     }
 
     static string? WallBetween(Vector3 from, Vector3 to, Layers? mask = null) =>
-        Physics.Linecast(from, to, mask ?? walls, out var hit, triggers: false) ? hit.Collider.Object.ToString() : null;
+        Physics.Linecast(from, to, mask ?? walls, out var hit, triggers: false)
+            ? hit.Collider.Object.ToString()
+            : null;
 }

@@ -36,7 +36,9 @@ public sealed class ConsentTests
         Assert.False(World.Find<KVR_DataUsageUI>().Alive());
     }
 
-    /// <summary>However the servers behave: the menu comes, and nobody can tell this player from another.</summary>
+    /// <summary>
+    /// However the servers behave: the menu comes, and nobody can tell this player from another.
+    /// </summary>
     [Theory]
     [InlineData(LocalServer.Manner.Answers)]
     [InlineData(LocalServer.Manner.TalksRubbish)]

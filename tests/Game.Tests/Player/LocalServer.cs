@@ -3,7 +3,9 @@ using System.Net.Sockets;
 
 namespace Duskline.Game.Tests;
 
-/// <summary>Plays all servers that the game may talk to, on this machine only, and notes every word it hears.</summary>
+/// <summary>
+/// Plays all servers that the game may talk to, on this machine only, and notes every word it hears.
+/// </summary>
 public sealed class LocalServer : IDisposable
 {
     public enum Manner

@@ -32,7 +32,11 @@ public class RangeTests
     public void The_crosshair_finds_who_shows_himself_and_a_held_finger_shoots_him()
     {
         using var game = Begin();
-        Assert.InRange(Vector2.Distance(Aim, OnScreen(Crosshair.currentTargetable!.projectileTarget!.Position)), 0, 20);
+        Assert.InRange(
+            Vector2.Distance(Aim, OnScreen(Crosshair.currentTargetable!.projectileTarget!.Position)),
+            0,
+            20
+        );
 
         double pressed = World.Clock.Now;
         var finger = game.Press(960, 540);

@@ -46,7 +46,9 @@ public class MenuTests
     {
         using var game = OpenMenu();
         var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
-        var key = World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict["Menu"].spawnedCurrencyItemUIs["Key"];
+        var key = World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict["Menu"].spawnedCurrencyItemUIs[
+            "Key"
+        ];
         Assert.False(key.Object.Active);
         owned.AddItem("Key");
         game.Run(3);
@@ -61,10 +63,16 @@ public class MenuTests
     {
         using var game = OpenMenu();
         var road = EnvironmentManager.Instance!;
-        Assert.All(road.levelList, segment => Assert.NotNull(Words.Find($"Place_{PlaceName.PlaceOf(segment)}")));
+        Assert.All(
+            road.levelList,
+            segment => Assert.NotNull(Words.Find($"Place_{PlaceName.PlaceOf(segment)}"))
+        );
         var label = World.Find<PlaceName>()!;
         Assert.Equal("OLD TOWN", label.title!.Text);
-        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", road.levelList.FindIndex(one => one.ID == "yard_1"));
+        PlayerPrefsKVR.SetInt(
+            "ENV_SPAWN_INDEX_GLOBAL_SECURE",
+            road.levelList.FindIndex(one => one.ID == "yard_1")
+        );
         label.Object.SetActive(false);
         label.Object.SetActive(true);
         Assert.Equal("FREIGHT YARD", label.title.Text);
@@ -84,7 +92,9 @@ public class MenuTests
         game.Run(5);
         Assert.Equal("16", map.MenuListCache[0].Locked!.texts[0].Text);
         Assert.True(before.Completed!.Object.Active && before._DoneImage!.Object.Active);
-        Assert.True(next.Current!.Object.Active && !next.Locked.Object.Active && !next.LockImage!.Object.Active);
+        Assert.True(
+            next.Current!.Object.Active && !next.Locked.Object.Active && !next.LockImage!.Object.Active
+        );
         Assert.True(map.MenuListCache[^1].LastObject!.Object.Active);
         Assert.Equal(8 * 152, map.scrollRect!.Offset, 1f); // two levels before it can be seen
 

@@ -78,7 +78,9 @@ public class ScreenFlowTests
         game.Until(() => !Screens.currentFailScreen.Alive(), 5);
     }
 
-    /// <summary>Every screen and window that stands, hidden ones too: what is left over costs memory and taps.</summary>
+    /// <summary>
+    /// Every screen and window that stands, hidden ones too: what is left over costs memory and taps.
+    /// </summary>
     static string Visible() =>
         string.Join(
             '\n',
