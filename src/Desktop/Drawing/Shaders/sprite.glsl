@@ -6,7 +6,7 @@ uniform int uFirst;
 out vec2 vAt;
 out vec4 vColour;
 out vec3 vPosition, vRight, vUp;
-flat out vec2 vKind;
+flat out vec3 vKind;
 void main() {
     int row = uFirst + gl_InstanceID * 3;
     vec4 place = texelFetch(uRows, row), shape = texelFetch(uRows, row + 2);
@@ -17,7 +17,7 @@ void main() {
     vRight = x * c + y * s;
     vUp = y * c - x * s;
     vPosition = place.xyz + (vRight * vAt.x * shape.z + vUp * vAt.y) * place.w;
-    vKind = vec2(shape.y, shape.z);
+    vKind = vec3(shape.y, shape.z, place.w);
     gl_Position = uLookAndLens * vec4(vPosition, 1);
 }
 #else
@@ -25,17 +25,19 @@ void main() {
 in vec2 vAt;
 in vec4 vColour;
 in vec3 vPosition, vRight, vUp;
-flat in vec2 vKind;
+flat in vec3 vKind;
 out vec4 picture;
 void main() {
     float r = dot(vAt, vAt);
     if (r > 1.0) discard;
+    // A large light that the ground cuts off shows its edge.
+    float low = mix(1.0, clamp(vPosition.y * 0.8, 0.0, 1.0), clamp(vKind.z - 0.8, 0.0, 1.0));
     if (vKind.x > 1.5) { // a star
         float ray = 0.55 + 0.45 * cos(atan(vAt.y, vAt.x) * 5.0);
-        picture = vec4(vColour.rgb * smoothstep(ray, ray * 0.25, sqrt(r)) * vColour.a, 0);
+        picture = vec4(vColour.rgb * smoothstep(ray, ray * 0.25, sqrt(r)) * vColour.a * low, 0);
     }
     else if (vKind.x > 0.5) // a glow
-        picture = vec4(vColour.rgb * (exp(-r * 4.5) - 0.011) * vColour.a, 0);
+        picture = vec4(vColour.rgb * (exp(-r * 4.5) - 0.011) * vColour.a * low, 0);
     else { // a lit puff; close to the camera and in the ground it fades
         float n = textureLod(uNoise, vAt * 0.17 + vColour.rg * 7.0 + vRight.xy * 0.4, 0.0).r;
         float a = smoothstep(1.0, 0.25, r + (0.5 - n) * 1.3) * vColour.a * clamp(vPosition.y * 1.5, 0.0, 1.0);
