@@ -15,7 +15,7 @@ public class PlayThrough
         var level = GameManager.Instance!;
         var hub = KVR_GameSettings.Instance!;
         var screens = KVR_GameScreenManager.Instance!;
-        PressPlay();
+        player.PressPlay();
 
         // He dares too much, and begins the street anew.
         Fall("Retry");
@@ -28,23 +28,9 @@ public class PlayThrough
 
         // The third time he has enough, for a moment.
         Fall("Home");
-        PressPlay();
+        player.PressPlay();
         player.Until(() => player.ChestsOpened == 3, 120);
         player.Until(() => hub.globalLevelIndex == 4, 10);
-
-        void PressPlay()
-        {
-            game.Until(() => screens.currentMainMenu.Alive() && screens.currentMainMenu.Object.Active, 20);
-            game.Until(() => !screens.isLoadingScreenActive, 20);
-            game.Until(() => !screens.currentStartScreen.Alive(), 20);
-            game.Run(0.5f);
-            // The second street has opened a tab of the menu.
-            if (KVR_UIManager.Instance!.defaultPopupParent!.Children.Any(window => window.Name == "Unlock"))
-                game.Tap("Take");
-            game.Run(0.5f);
-            game.Tap("Play");
-            player.Until(() => level.IsLevelStarted && level.IsInputActive, 20);
-        }
 
         void Fall(string way)
         {

@@ -34,6 +34,22 @@ sealed class ScriptedPlayer(TestHost game)
     GameManager Level => GameManager.Instance!;
     PlayerManager Soldier => Level._playerManager!;
 
+    /// <summary>From the main menu into the fight.</summary>
+    public void PressPlay()
+    {
+        var screens = KVR_GameScreenManager.Instance!;
+        game.Until(() => screens.currentMainMenu.Alive() && screens.currentMainMenu.Object.Active, 20);
+        game.Until(() => !screens.isLoadingScreenActive, 20);
+        game.Until(() => !screens.currentStartScreen.Alive(), 20);
+        game.Run(0.5f);
+        // The second street has opened a tab of the menu.
+        if (KVR_UIManager.Instance!.defaultPopupParent!.Children.Any(window => window.Name == "Unlock"))
+            game.Tap("Take");
+        game.Run(0.5f);
+        game.Tap("Play");
+        Until(() => Level.IsLevelStarted && Level.IsInputActive, 20);
+    }
+
     /// <summary>Plays on until something is so.</summary>
     public void Until(Func<bool> test, float seconds)
     {
