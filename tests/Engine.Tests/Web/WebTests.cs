@@ -1,49 +1,30 @@
 using System.Net;
-using System.Net.Sockets;
+using Duskline.Tests;
 
 namespace Duskline.Engine.Tests;
 
 public class WebTests
 {
-    /// <summary>Answers on this machine only.</summary>
-    sealed class Server : IDisposable
+    /// <summary>Says hello, but at some addresses something else.</summary>
+    sealed class Server : LoopbackServer
     {
-        readonly HttpListener listener = new();
-        public readonly string Address;
         public readonly List<string> Heard = [];
 
-        public Server()
+        protected override void Answer(HttpListenerContext call)
         {
-            using var probe = new TcpListener(IPAddress.Loopback, 0);
-            probe.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
-            probe.Stop();
-            listener.Prefixes.Add(Address);
-            listener.Start();
-            _ = Serve();
+            var (request, response) = (call.Request, call.Response);
+            using var reader = new StreamReader(request.InputStream);
+            lock (Heard)
+                Heard.Add($"{request.HttpMethod} {request.Headers["X-Key"]} {reader.ReadToEnd()}");
+            if (request.RawUrl == "/slow")
+                return;
+            response.StatusCode = request.RawUrl == "/lost" ? 404 : 200;
+            if (request.RawUrl == "/moved")
+                response.Redirect(Address);
+            if (request.HttpMethod != "HEAD")
+                response.OutputStream.Write("héllo"u8);
+            response.Close();
         }
-
-        async Task Serve()
-        {
-            while (listener.IsListening)
-            {
-                var context = await listener.GetContextAsync();
-                var (request, response) = (context.Request, context.Response);
-                using var reader = new StreamReader(request.InputStream);
-                lock (Heard)
-                    Heard.Add($"{request.HttpMethod} {request.Headers["X-Key"]} {reader.ReadToEnd()}");
-                if (request.RawUrl == "/slow")
-                    continue;
-                response.StatusCode = request.RawUrl == "/lost" ? 404 : 200;
-                if (request.RawUrl == "/moved")
-                    response.Redirect(Address);
-                if (request.HttpMethod != "HEAD")
-                    response.OutputStream.Write("héllo"u8);
-                response.Close();
-            }
-        }
-
-        public void Dispose() => listener.Close();
     }
 
     /// <summary>Real time passes for the network, one frame at a time for the game.</summary>

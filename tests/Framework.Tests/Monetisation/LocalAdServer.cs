@@ -1,49 +1,19 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
+using Duskline.Tests;
 
 namespace Duskline.Framework.Tests;
 
 /// <summary>An ad server on this machine that answers as badly as the test wants.</summary>
-sealed class LocalAdServer : IDisposable
+sealed class LocalAdServer(string mood) : LoopbackServer
 {
-    readonly HttpListener listener = new();
     readonly byte[] picture = File.ReadAllBytes(Path.Combine(ContentFolder.Path!, "pictures/danger.png"));
-    readonly string mood;
 
     /// <summary>All that was asked for, in order.</summary>
     public readonly ConcurrentQueue<string> Heard = new();
 
-    public LocalAdServer(string mood)
-    {
-        this.mood = mood;
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        }
-        listener.Prefixes.Add(Address);
-        listener.Start();
-        _ = Serve();
-    }
-
-    public string Address { get; }
-
-    async Task Serve()
-    {
-        while (listener.IsListening)
-            try
-            {
-                Answer(await listener.GetContextAsync().ConfigureAwait(false));
-            }
-            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
-            {
-                return;
-            }
-    }
-
-    void Answer(HttpListenerContext call)
+    protected override void Answer(HttpListenerContext call)
     {
         var path = call.Request.RawUrl!;
         Heard.Enqueue(path);
@@ -110,6 +80,4 @@ sealed class LocalAdServer : IDisposable
           </InLine></Ad>
         </VAST>
         """;
-
-    public void Dispose() => listener.Close();
 }

@@ -1,51 +1,23 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
+using Duskline.Tests;
 
 namespace Duskline.Framework.Tests;
 
 /// <summary>
 /// The database's side on this machine: one document per address, for whoever shows the right token.
 /// </summary>
-sealed class CloudServer : IDisposable
+sealed class CloudServer : LoopbackServer
 {
     public const string Token = "good token";
 
-    readonly HttpListener listener = new();
     public readonly ConcurrentDictionary<string, string> Documents = new();
     public volatile int Requests;
 
     /// <summary>Answers every request with this status instead.</summary>
     public volatile int Refusal;
 
-    public CloudServer()
-    {
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        }
-        listener.Prefixes.Add(Address);
-        listener.Start();
-        _ = Serve();
-    }
-
-    public string Address { get; }
-
-    async Task Serve()
-    {
-        while (listener.IsListening)
-            try
-            {
-                Answer(await listener.GetContextAsync().ConfigureAwait(false));
-            }
-            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
-            {
-                return;
-            }
-    }
-
-    void Answer(HttpListenerContext call)
+    protected override void Answer(HttpListenerContext call)
     {
         Requests++;
         var path = call.Request.RawUrl!;
@@ -63,8 +35,6 @@ sealed class CloudServer : IDisposable
             answer = Documents.GetValueOrDefault(path, "null");
         call.Response.Close(System.Text.Encoding.UTF8.GetBytes(answer), willBlock: true);
     }
-
-    public void Dispose() => listener.Close();
 }
 
 sealed class SignedIn(string userId) : ICloudSession
