@@ -143,6 +143,14 @@ public partial class KVR_Health : Component
 
     public void Kill() => HealthDecrease(100000);
 
+    /// <summary>A hit that kills for certain, whatever the difficulty takes off it.</summary>
+    public float LethalDamage()
+    {
+        float factor = Difficulty?.DifficultyResult() ?? 0;
+        float left = Math.Max(MaxHealth, CurrentHealth) - MinHealth;
+        return factor > 0 ? MathF.Ceiling(left / factor) : left;
+    }
+
     /// <summary>Alive and full, without a word.</summary>
     public void ResetValues()
     {
