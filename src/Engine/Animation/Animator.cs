@@ -53,9 +53,6 @@ public sealed partial class Animator : Component
             layers[index].Weight = weight;
     }
 
-    public float GetLayerWeight(int index) =>
-        Ready() is not null && index >= 0 && index < layers.Length ? layers[index].Weight : 0;
-
     /// <summary>
     /// What is wrong with the controller on this very body: operations that no component has, too.
     /// </summary>

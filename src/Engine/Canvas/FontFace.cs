@@ -40,8 +40,6 @@ sealed class FontFace(string name, FontFile font, float width = 1, float embolde
     /// <summary>The face of this name; the label face for an unknown one.</summary>
     public static FontFace Find(string name) => faces.TryGetValue(name, out var face) ? face : faces["label"];
 
-    public static bool Knows(string name) => faces.ContainsKey(name);
-
     /// <summary>What b makes of it: sentences turn bold, the other faces are bold already.</summary>
     public FontFace Bold => Name == "body" ? faces["bold"] : this;
 
@@ -75,7 +73,7 @@ sealed class FontFace(string name, FontFile font, float width = 1, float embolde
 
     // ---- baked letters
 
-    /// Small letters are baked at their very size, large ones share a few.
+    /// <summary>Small letters are baked at their very size, large ones share a few.</summary>
     public static int Bucket(float pixels) =>
         pixels <= 8 ? 8
         : pixels <= 40 ? (int)MathF.Round(pixels)

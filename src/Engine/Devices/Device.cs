@@ -24,8 +24,6 @@ public static partial class Device
         : OperatingSystem.IsMacOS() ? "macOS"
         : "Linux";
 
-    public static int MemoryMB => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
-
     /// <summary>0 to 1, or −1 without a battery.</summary>
     public static float Battery
     {

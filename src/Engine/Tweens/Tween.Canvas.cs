@@ -20,12 +20,6 @@ public abstract partial class Tween
     public static Tween Size(Rect target, Vector2 to, float seconds) =>
         Flat(target, () => target.Size, value => target.Size = value, to, seconds);
 
-    public static Tween SizeX(Rect target, float to, float seconds) =>
-        Number(target, () => target.Size.X, x => target.Size = target.Size with { X = x }, to, seconds);
-
-    public static Tween SizeY(Rect target, float to, float seconds) =>
-        Number(target, () => target.Size.Y, y => target.Size = target.Size with { Y = y }, to, seconds);
-
     public static Tween Alpha(CanvasGroup target, float to, float seconds) =>
         Number(target, () => target.Alpha, alpha => target.Alpha = alpha, to, seconds);
 

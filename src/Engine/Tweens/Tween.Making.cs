@@ -54,15 +54,6 @@ public abstract partial class Tween
             seconds
         );
 
-    public static Tween MoveLocalZ(SceneObject target, float to, float seconds) =>
-        Number(
-            target,
-            () => target.LocalPosition.Z,
-            z => target.LocalPosition = target.LocalPosition with { Z = z },
-            to,
-            seconds
-        );
-
     /// <summary>The shortest way; with <see cref="Relative"/> the full angles.</summary>
     /// <param name="to">Pitch, yaw, roll in degrees.</param>
     public static Tween Turn(SceneObject target, Vector3 to, float seconds) =>

@@ -21,7 +21,6 @@ public abstract partial class Tween
 {
     internal readonly EngineObject? target;
     internal EngineObject? link;
-    internal int? id;
 
     /// <summary>In the list of those that run by themselves.</summary>
     internal bool listed;
@@ -130,12 +129,6 @@ public abstract partial class Tween
     public Tween Link(EngineObject to)
     {
         link = to;
-        return this;
-    }
-
-    public Tween Id(int id)
-    {
-        this.id = id;
         return this;
     }
 

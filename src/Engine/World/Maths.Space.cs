@@ -22,12 +22,6 @@ public static partial class Maths
             : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * RadiansToDegrees;
     }
 
-    /// <summary>
-    /// The same with a sign: positive when the turn about the axis goes from +z towards +x.
-    /// </summary>
-    public static float SignedAngle(Vector3 from, Vector3 to, Vector3 axis) =>
-        Angle(from, to) * (Vector3.Dot(axis, Vector3.Cross(from, to)) < 0 ? -1 : 1);
-
     /// <summary>Degrees between two turns.</summary>
     public static float Angle(Quaternion a, Quaternion b)
     {

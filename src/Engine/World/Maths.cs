@@ -15,10 +15,6 @@ public static partial class Maths
     /// <summary>Between the two, never outside.</summary>
     public static float Lerp(float from, float to, float share) => from + (to - from) * Clamp01(share);
 
-    /// <summary>How far the value is between the two, 0 to 1.</summary>
-    public static float InverseLerp(float from, float to, float value) =>
-        from == to ? 0 : Clamp01((value - from) / (to - from));
-
     /// <summary>From one range to another, going on outside both.</summary>
     public static float Remap(float value, float fromA, float fromB, float toA, float toB) =>
         fromA == fromB ? toA : toA + (value - fromA) / (fromB - fromA) * (toB - toA);
@@ -40,15 +36,6 @@ public static partial class Maths
     {
         float delta = Repeat(to - from, 360);
         return delta > 180 ? delta - 360 : delta;
-    }
-
-    public static float LerpAngle(float from, float to, float share) =>
-        from + DeltaAngle(from, to) * Clamp01(share);
-
-    public static float MoveTowardsAngle(float current, float target, float most)
-    {
-        float delta = DeltaAngle(current, target);
-        return Math.Abs(delta) <= most ? target : MoveTowards(current, current + delta, most);
     }
 
     /// <summary>Follows a target like a damped spring that never swings over.</summary>
@@ -75,15 +62,6 @@ public static partial class Maths
         velocity = 0;
         return target;
     }
-
-    public static float SmoothDampAngle(
-        float current,
-        float target,
-        ref float velocity,
-        float time,
-        float delta,
-        float maxSpeed = float.PositiveInfinity
-    ) => SmoothDamp(current, current + DeltaAngle(current, target), ref velocity, time, delta, maxSpeed);
 
     static (float Omega, float Decay) Damping(ref float time, float delta)
     {

@@ -121,12 +121,6 @@ public sealed partial class SceneObject
             // Shrunk to nothing (a panel that pops up): any finite answer beats "not a number".
             : Vector3.Transform(point - Position, Quaternion.Conjugate(Rotation));
 
-    /// <summary>Turned like the object, length kept.</summary>
-    public Vector3 DirectionToWorld(Vector3 direction) => Vector3.Transform(direction, Rotation);
-
-    public Vector3 DirectionToLocal(Vector3 direction) =>
-        Vector3.Transform(direction, Quaternion.Conjugate(Rotation));
-
     void PoseChanged()
     {
         if (stale)
@@ -161,6 +155,7 @@ public sealed partial class SceneObject
     }
 }
 
+/// <summary>Wants to know when its object has moved.</summary>
 interface IPoseFollower
 {
     void PoseChanged();

@@ -7,8 +7,6 @@ namespace quillmoor.bridge;
 /// </summary>
 public sealed partial class KVR_GameSettings
 {
-    const string FirstSessionKey = "KVR_FirstSession";
-
     public delegate void StatusChangedEventHandler(string status);
 
     public event StatusChangedEventHandler? OnStatusChanged;
