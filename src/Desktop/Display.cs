@@ -2,6 +2,7 @@ using System.Net.Sockets;
 
 namespace Duskline.Desktop;
 
+/// <summary>Whether there is a screen to open a window on.</summary>
 static class Display
 {
     /// <summary>

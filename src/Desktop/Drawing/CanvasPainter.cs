@@ -8,7 +8,7 @@ namespace Duskline.Desktop;
 /// </summary>
 public sealed unsafe class CanvasPainter : IDisposable
 {
-    /// The driver's indices have 16 bits, so this many quads go in one buffer.
+    /// <summary>The driver's indices have 16 bits, so this many quads go in one buffer.</summary>
     const int Quads = 16384;
     readonly Raylib_cs.Shader[] programs =
     [
@@ -157,7 +157,7 @@ public sealed unsafe class CanvasPainter : IDisposable
         Rlgl.EnableBackfaceCulling();
     }
 
-    /// The driver counts from the bottom.
+    /// <summary>The driver counts from the bottom.</summary>
     static void Clip(in CanvasBatch batch)
     {
         if (!batch.Clips)

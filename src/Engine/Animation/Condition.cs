@@ -92,6 +92,7 @@ sealed class Condition
     }
 }
 
+/// <summary>What a parameter of an animator holds.</summary>
 enum ParameterKind : byte
 {
     Float,

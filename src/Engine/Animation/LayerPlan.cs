@@ -62,4 +62,5 @@ sealed class LayerPlan
     }
 }
 
+/// <summary>The way into another state, open while its condition holds.</summary>
 readonly record struct Exit(int State, Condition When);

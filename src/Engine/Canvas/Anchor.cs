@@ -23,6 +23,7 @@ public enum Anchor
     AlongRight,
 }
 
+/// <summary>Where an anchor lies on the rectangle above.</summary>
 static class Anchors
 {
     /// <summary>0..1 from the bottom left; stretched ones count as the middle of what they cover.</summary>

@@ -125,6 +125,6 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
         sunk = sink;
     }
 
-    /// Out-quad.
+    /// <summary>Out-quad.</summary>
     static float Ease(float share) => share * (2 - share);
 }

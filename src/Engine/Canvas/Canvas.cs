@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>Where a canvas is drawn.</summary>
 public enum CanvasMode
 {
     /// <summary>Over everything, in screen units.</summary>
@@ -18,7 +19,7 @@ public enum CanvasMode
 /// </summary>
 public sealed class Canvas : CanvasPart
 {
-    /// Not set: drawn with the parent.
+    /// <summary>Not set: drawn with the parent.</summary>
     const int Inherit = int.MinValue;
 
     [Authored]

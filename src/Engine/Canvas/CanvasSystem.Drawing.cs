@@ -2,7 +2,7 @@ namespace Duskline.Engine;
 
 public sealed partial class CanvasSystem
 {
-    /// A canvas with its own place in the drawing order.
+    /// <summary>A canvas with its own place in the drawing order.</summary>
     readonly record struct Sheet(
         Rect Rect,
         Canvas? Canvas,
@@ -22,7 +22,7 @@ public sealed partial class CanvasSystem
     };
     DrawList? list;
 
-    /// The camera's eye for a canvas in the scene; none for the screen.
+    /// <summary>The camera's eye for a canvas in the scene; none for the screen.</summary>
     (Matrix4x4 view, float fov)? eye;
 
     /// <summary>
@@ -43,7 +43,7 @@ public sealed partial class CanvasSystem
         return list;
     }
 
-    /// Canvases in the order they are drawn.
+    /// <summary>Canvases in the order they are drawn.</summary>
     void Sort()
     {
         sheets.Clear();
@@ -74,7 +74,7 @@ public sealed partial class CanvasSystem
         }
     }
 
-    /// Takes the eye that a canvas is seen with; false when it can't be seen.
+    /// <summary>Takes the eye that a canvas is seen with; false when it can't be seen.</summary>
     bool Look(Canvas? canvas)
     {
         eye = null;

@@ -1,6 +1,6 @@
 namespace Duskline.Engine;
 
-/// What one finger has pressed on the canvas.
+/// <summary>What one finger has pressed on the canvas.</summary>
 sealed class PointerState
 {
     public SceneObject? Down,
@@ -15,7 +15,7 @@ sealed class PointerState
 
 public sealed partial class CanvasSystem
 {
-    /// A drag longer than this that a scroll view has taken is no click.
+    /// <summary>A drag longer than this that a scroll view has taken is no click.</summary>
     const float ClickReach = 12;
 
     readonly record struct Hit(SceneObject Object, bool Answers, Camera? Camera);
@@ -72,7 +72,7 @@ public sealed partial class CanvasSystem
         return false;
     }
 
-    /// The nearest object upwards that has a handler of this kind.
+    /// <summary>The nearest object upwards that has a handler of this kind.</summary>
     [LiveOrNull]
     static SceneObject? Owner<T>(SceneObject? from)
         where T : class
@@ -84,8 +84,10 @@ public sealed partial class CanvasSystem
         return null;
     }
 
+    /// <summary>
     /// Every handler on the object, also those that go off meanwhile: the finger that is down must get its
     /// "up".
+    /// </summary>
     void Tell<T>(SceneObject? target, PointerEvent e, Action<T, PointerEvent> call)
         where T : class
     {

@@ -8,7 +8,9 @@ public sealed partial class CanvasSystem : IWorldSystem
 {
     static GlyphAtlas? atlas;
 
+    /// <summary>
     /// Switched-on rectangles in no order, and those without a rectangle above them in tree order.
+    /// </summary>
     readonly List<Rect> rects = [],
         tops = [];
     World world = null!;
@@ -131,7 +133,7 @@ public sealed partial class CanvasSystem : IWorldSystem
             Gather(child);
     }
 
-    /// An object without a rectangle only groups others.
+    /// <summary>An object without a rectangle only groups others.</summary>
     static void GatherBelow(SceneObject owner, Rect rect)
     {
         foreach (var child in owner.children)

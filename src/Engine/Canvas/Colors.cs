@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 
 namespace Duskline.Engine;
 
+/// <summary>Colours as corners carry them.</summary>
 static class Colors
 {
     /// <summary>Four bytes as the graphics card reads them: red first.</summary>

@@ -52,7 +52,7 @@ static class DistanceField
                 Math.Clamp((result[row * width + i] + embolden) / (2 * reach) * 255 + 127.5f, 0, 255);
     }
 
-    /// Squared distance to the nearest segment, looked at only within its reach.
+    /// <summary>Squared distance to the nearest segment, looked at only within its reach.</summary>
     static void Distances(
         Stroke stroke,
         float scale,
@@ -97,7 +97,7 @@ static class DistanceField
         }
     }
 
-    /// Inside is where the outline has been crossed more often one way than the other.
+    /// <summary>Inside is where the outline has been crossed more often one way than the other.</summary>
     static void Fill(
         Stroke stroke,
         float scale,

@@ -94,7 +94,7 @@ public sealed partial class DrawList
         }
     }
 
-    /// Icons hang from their top, letters stand on the line.
+    /// <summary>Icons hang from their top, letters stand on the line.</summary>
     static float Lift(in PlacedGlyph glyph) => glyph.Icon is null ? 0 : glyph.Size * 0.86f;
 
     static float UnitsPerTexel(in PlacedGlyph glyph, in GlyphAtlas.Cell cell) =>

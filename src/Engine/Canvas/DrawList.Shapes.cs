@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>How the canvas shader fills a face.</summary>
 enum Shape : uint
 {
     Picture,
@@ -29,7 +30,7 @@ public sealed partial class DrawList
 {
     const uint RoundCorners = 16;
 
-    /// A rectangle in an object's own units with what the shader needs at its corners.
+    /// <summary>A rectangle in an object's own units with what the shader needs at its corners.</summary>
     internal struct Quad
     {
         public float X0,
@@ -117,7 +118,7 @@ public sealed partial class DrawList
         Put(ref corners[3], plane, quad, 0, 1);
     }
 
-    /// A corner at a place within the quad, 0..1 from the top left.
+    /// <summary>A corner at a place within the quad, 0..1 from the top left.</summary>
     static void Put(ref CanvasVertex vertex, in Plane plane, in Quad q, float x, float y) =>
         Put(
             ref vertex,
@@ -128,7 +129,7 @@ public sealed partial class DrawList
             y < 0.5f ? (x < 0.5f ? q.TopLeft : q.TopRight) : (x < 0.5f ? q.BottomLeft : q.BottomRight)
         );
 
-    /// Clockwise from the top, as quads round the middle.
+    /// <summary>Clockwise from the top, as quads round the middle.</summary>
     void Fan(Texture? texture, in Plane plane, in Quad quad, float amount)
     {
         if (amount <= 0)
@@ -235,7 +236,7 @@ public sealed partial class DrawList
         Add(null, plane, quad);
     }
 
-    /// How a letter or a drawing is inked.
+    /// <summary>How a letter or a drawing is inked.</summary>
     internal struct Ink
     {
         public uint Top,
@@ -277,11 +278,13 @@ public sealed partial class DrawList
         Add(null, plane, quad);
     }
 
-    /// Left, top, right and lower edge in the atlas, 0..1.
+    /// <summary>Left, top, right and lower edge in the atlas, 0..1.</summary>
     static Vector4 CellPart(in GlyphAtlas.Cell cell) =>
         new Vector4(cell.X, cell.Y, cell.X + cell.Width, cell.Y + cell.Height) * (1f / GlyphAtlas.Side);
 
+    /// <summary>
     /// Beyond their reach the distances say nothing, and a wider softness would show the cell's edge.
+    /// </summary>
     static Vector4 FieldNumbers(float reach, float scale, in Ink ink)
     {
         float weight = Math.Min(ink.Weight * scale, reach - 1),

@@ -33,6 +33,7 @@ public struct CanvasBatch
         ClipHeight;
 }
 
+/// <summary>Which shader a batch needs; the lighter ones leave out what it does not show.</summary>
 public enum CanvasProgram
 {
     All,
@@ -118,7 +119,7 @@ public sealed partial class DrawList(GlyphAtlas atlas)
         return Vertices.AsSpan(Count - 4, 4);
     }
 
-    /// Letters and shapes never break a batch; another picture, program or clip does.
+    /// <summary>Letters and shapes never break a batch; another picture, program or clip does.</summary>
     bool Joins(ref CanvasBatch last, Texture? texture, CanvasProgram program)
     {
         if (

@@ -2,9 +2,10 @@ using System.Globalization;
 
 namespace Duskline.Engine;
 
+/// <summary>A straight piece of an outline.</summary>
 readonly record struct Segment(float X0, float Y0, float X1, float Y1);
 
-/// One filled or stroked shape; a cut takes away from those before it.
+/// <summary>One filled or stroked shape; a cut takes away from those before it.</summary>
 sealed class Stroke
 {
     public readonly List<Segment> Segments = [];
@@ -54,7 +55,7 @@ public sealed class Drawing
     internal static void Curve(List<Segment> to, Vector2 a, Vector2 b, Vector2 c, int steps) =>
         Curve(to, a, a + (b - a) * 2 / 3, c + (b - c) * 2 / 3, c, steps);
 
-    /// Reads one stroke from left to right.
+    /// <summary>Reads one stroke from left to right.</summary>
     sealed class Reader(string text)
     {
         readonly Stroke stroke = new();

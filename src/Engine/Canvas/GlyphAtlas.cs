@@ -28,10 +28,10 @@ public sealed class GlyphAtlas
     public readonly byte[] Pixels = new byte[Side * Side];
     readonly List<Cell> cells = [];
 
-    /// Cells that have their place but no picture yet.
+    /// <summary>Cells that have their place but no picture yet.</summary>
     readonly List<(Drawing drawing, Cell cell, float embolden)> waiting = [];
 
-    /// By face, glyph and size.
+    /// <summary>By face, glyph and size.</summary>
     internal readonly Dictionary<long, int> Letters = [];
     int x = 1,
         y = 1,

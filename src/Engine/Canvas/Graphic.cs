@@ -8,7 +8,7 @@ public abstract class Graphic : Drawn
     /// <summary>Takes taps, so that they don't reach what lies below.</summary>
     public bool Catches;
 
-    /// Set by the button that it belongs to.
+    /// <summary>Set by the button that it belongs to.</summary>
     internal Tone tone;
 
     /// <summary>What it would like to be when a layout asks; 0 = as the rectangle says.</summary>

@@ -39,7 +39,7 @@ public sealed class Hotkey : Component
             button.Click();
     }
 
-    /// Nothing lies over the button, no popup either.
+    /// <summary>Nothing lies over the button, no popup either.</summary>
     bool IsOpen()
     {
         if (Get<Rect>() is not { } rect)

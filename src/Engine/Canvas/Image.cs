@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>From where a partly filled image fills up.</summary>
 public enum FillMode
 {
     /// <summary>From the left.</summary>

@@ -16,7 +16,7 @@ public sealed class MakesRoom : Component
 
     protected internal override void OnDisable() => Grow(-1);
 
-    /// Both of its sizes: the game's window may turn meanwhile.
+    /// <summary>Both of its sizes: the game's window may turn meanwhile.</summary>
     void Grow(float sign)
     {
         if (!In.Alive())

@@ -16,7 +16,7 @@ readonly struct Plane
         depthY,
         depth;
 
-    /// Lies on the glass: nothing shrinks with distance.
+    /// <summary>Lies on the glass: nothing shrinks with distance.</summary>
     readonly bool isFlat;
 
     /// <summary>Pixels a unit.</summary>

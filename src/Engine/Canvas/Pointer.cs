@@ -19,16 +19,19 @@ public readonly record struct PointerEvent(
 /// <summary>Common to all of them: a component with any makes its rectangle take taps.</summary>
 public interface IPointer;
 
+/// <summary>Wants to know when the pointer comes over it.</summary>
 public interface IPointerEnter : IPointer
 {
     void OnPointerEnter(PointerEvent e);
 }
 
+/// <summary>Wants to know when the pointer leaves it.</summary>
 public interface IPointerExit : IPointer
 {
     void OnPointerExit(PointerEvent e);
 }
 
+/// <summary>Wants to know when a finger is put on it.</summary>
 public interface IPointerDown : IPointer
 {
     void OnPointerDown(PointerEvent e);
@@ -40,6 +43,7 @@ public interface IPointerUp : IPointer
     void OnPointerUp(PointerEvent e);
 }
 
+/// <summary>Wants to know when it is tapped.</summary>
 public interface IPointerClick : IPointer
 {
     void OnPointerClick(PointerEvent e);

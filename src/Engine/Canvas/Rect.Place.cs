@@ -20,7 +20,7 @@ public sealed partial class Rect
         wantedWidth,
         wantedHeight;
 
-    /// Where layout has put the object; when it stands elsewhere, code has moved it.
+    /// <summary>Where layout has put the object; when it stands elsewhere, code has moved it.</summary>
     Vector2 placed = Unset;
 
     /// <summary>As laid out.</summary>
@@ -42,11 +42,11 @@ public sealed partial class Rect
         }
     }
 
-    /// Edges counted from the pivot, valid after layout.
+    /// <summary>Edges counted from the pivot, valid after layout.</summary>
     internal float Left => -pin.X * width;
     internal float Below => -pin.Y * height;
 
-    /// Left, lower, right and upper edge, counted from the pivot.
+    /// <summary>Left, lower, right and upper edge, counted from the pivot.</summary>
     internal Vector4 Box
     {
         get
@@ -163,7 +163,7 @@ public sealed partial class Rect
 
     internal bool IsInScene => canvas is { Mode: CanvasMode.World };
 
-    /// By its own anchors alone; layouts above and fitted contents come later.
+    /// <summary>By its own anchors alone; layouts above and fitted contents come later.</summary>
     void PlaceNow()
     {
         Resolve();
@@ -204,7 +204,7 @@ public sealed partial class Rect
         y = from + (to - from) * pin.Y + at.Y - height * pin.Y;
     }
 
-    /// Moves the object to where the rectangle now is.
+    /// <summary>Moves the object to where the rectangle now is.</summary>
     internal void Put(Rect? parent)
     {
         var pivot = new Vector2(x + pin.X * width, y + pin.Y * height);
@@ -222,8 +222,10 @@ public sealed partial class Rect
             placed = new(owner.LocalPosition.X, owner.LocalPosition.Y);
     }
 
+    /// <summary>
     /// Code may move the object itself, as tweens and flights do; then the rectangle hangs from its new
     /// place.
+    /// </summary>
     internal void FollowObject()
     {
         var now = new Vector2(owner.LocalPosition.X, owner.LocalPosition.Y);

@@ -20,7 +20,7 @@ public sealed partial class Rect : CanvasPart
     Vector2 at,
         size;
 
-    /// Left, top, right, bottom: taken off the sides that stretch.
+    /// <summary>Left, top, right, bottom: taken off the sides that stretch.</summary>
     [Authored]
     Vector4 margin;
 

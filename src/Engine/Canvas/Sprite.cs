@@ -11,7 +11,7 @@ public class Sprite : Asset
 
     Texture? texture;
 
-    /// Read when it is first shown.
+    /// <summary>Read when it is first shown.</summary>
     internal string? File;
 
     /// <summary>
@@ -68,9 +68,10 @@ public enum ItemPart
     Holes,
 }
 
+/// <summary>One colour of a drawn sprite.</summary>
 public sealed record SpriteLayer(ItemPart Part, Drawing Drawing)
 {
-    /// Cells by size, valid for one age of the atlas.
+    /// <summary>Cells by size, valid for one age of the atlas.</summary>
     internal readonly Dictionary<int, int> cells = [];
     internal int age;
 }

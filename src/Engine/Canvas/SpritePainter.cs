@@ -1,6 +1,6 @@
 namespace Duskline.Engine;
 
-/// How a drawing is coloured this time.
+/// <summary>How a drawing is coloured this time.</summary>
 readonly record struct SpriteLook(
     Color Color,
     float Alpha,

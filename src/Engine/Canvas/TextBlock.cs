@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Duskline.Engine;
 
-/// A letter at its place; without a face it is an icon.
+/// <summary>A letter at its place; without a face it is an icon.</summary>
 struct PlacedGlyph
 {
     public float X,
@@ -13,10 +13,10 @@ struct PlacedGlyph
     public FontFace? Face;
     public Sprite? Icon;
 
-    /// 0 = the text's own colour.
+    /// <summary>0 = the text's own colour.</summary>
     public uint Color;
 
-    /// Which character of the text it stands for, and how far the pen moved.
+    /// <summary>Which character of the text it stands for, and how far the pen moved.</summary>
     public int Character;
     public float Width;
 }
@@ -154,7 +154,7 @@ sealed class TextBlock
         return tint != 0;
     }
 
-    /// Sets the letters from..to, with other fonts where this one lacks a character.
+    /// <summary>Sets the letters from..to, with other fonts where this one lacks a character.</summary>
     void Shape(int from, int to, FontFace face)
     {
         if (to <= from)
@@ -257,7 +257,7 @@ sealed class TextBlock
             Wrap();
     }
 
-    /// What follows the last blank moves to a new line.
+    /// <summary>What follows the last blank moves to a new line.</summary>
     void Wrap()
     {
         if (breakAt <= lineStart || breakAt >= Glyphs.Count)

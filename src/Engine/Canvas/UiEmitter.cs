@@ -104,7 +104,7 @@ public sealed class UiEmitter : Graphic
         icons.Add(new(Object.Position, new(away, 0), Now, World.Random.Range(ShortestFlight, LongestFlight)));
     }
 
-    /// Apart first, slower and slower, then to the target, faster and faster.
+    /// <summary>Apart first, slower and slower, then to the target, faster and faster.</summary>
     Vector3 PlaceOf(in Icon icon, float share)
     {
         float apart = Math.Min(1, share / SpreadShare);

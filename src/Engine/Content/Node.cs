@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>How a piece of content text is written.</summary>
 enum NodeKind : byte
 {
     /// <summary>Nothing written: start values.</summary>
@@ -12,6 +13,7 @@ enum NodeKind : byte
     Map,
 }
 
+/// <summary>A line of a map: its key and what stands behind it.</summary>
 readonly record struct Entry(Node Key, Node Value)
 {
     public string Name => Key.Text;

@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>How much a line of the log matters.</summary>
 public enum LogLevel
 {
     Info,

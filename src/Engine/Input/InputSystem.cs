@@ -85,7 +85,9 @@ public sealed class InputSystem : IWorldSystem
 
     public void Type(int character) => typed.Append(char.ConvertFromUtf32(character));
 
+    /// <summary>
     /// Without focus nobody would tell of the "up", and the soldier would stay out of cover.
+    /// </summary>
     void ReleaseAll()
     {
         held.Clear();
@@ -180,7 +182,7 @@ public sealed class InputSystem : IWorldSystem
         }
     }
 
-    /// A tap anywhere else ends typing.
+    /// <summary>A tap anywhere else ends typing.</summary>
     void LeaveField(Finger finger)
     {
         if (Typist.Alive() && finger.pointer.Down != Typist.Object)
@@ -193,7 +195,9 @@ public sealed class InputSystem : IWorldSystem
         finger.Delta += by / Screen.Width;
     }
 
+    /// <summary>
     /// One listener that throws must not keep the others from hearing that the finger is up.
+    /// </summary>
     static void Raise(Action<Finger>? listeners, Finger finger)
     {
         if (listeners is null)

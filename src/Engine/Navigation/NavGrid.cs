@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskline.Engine;
 
+/// <summary>What is known of one cell of the grid.</summary>
 [Flags]
 enum Ground : byte
 {

@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>A box that turns with its object.</summary>
 public sealed class BoxCollider : Collider
 {
     [Authored]

@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>How a body part moves against the one it hangs on.</summary>
 enum Joint
 {
     /// <summary>Swings within a cone and twists a little: spine, neck, shoulder, hip.</summary>

@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>A ball; its object's largest scale counts.</summary>
 public sealed class SphereCollider : Collider
 {
     [Authored]

@@ -2,6 +2,7 @@ using Jitter2.LinearMath;
 
 namespace Duskline.Engine;
 
+/// <summary>The form of a <see cref="Volume"/>.</summary>
 enum VolumeKind : byte
 {
     Sphere,

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Duskline.Engine;
 
+/// <summary>What a camera shows where nothing stands.</summary>
 public enum Background
 {
     Sky,
@@ -127,6 +128,7 @@ public static class PictureLayers
     public const int Preview = 12;
 }
 
+/// <summary>The matrices that lay the world onto a picture.</summary>
 static class Lens
 {
     /// <summary>Left-handed, depth −1..1 as the graphics driver wants it.</summary>

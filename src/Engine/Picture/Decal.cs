@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Duskline.Engine;
 
+/// <summary>What lies on a surface.</summary>
 public enum DecalKind
 {
     Stain,

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Duskline.Engine;
 
+/// <summary>How a particle is painted.</summary>
 public enum ParticleKind
 {
     /// <summary>Lit by the sun, hides what is behind.</summary>

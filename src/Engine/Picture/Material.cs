@@ -49,6 +49,7 @@ public sealed class Material : Asset
     }
 }
 
+/// <summary>Colours as amounts of light.</summary>
 static class ColourSpace
 {
     /// <summary>From colours as people write them to amounts of light, as the shaders do it.</summary>

@@ -14,6 +14,7 @@ public sealed class SkyMaterial : Asset
     public Vector3 Bounce = new(0.26f, 0.15f, 0.09f);
 }
 
+/// <summary>How the air hides what is far.</summary>
 public enum FogMode
 {
     /// <summary>Evening haze: violet, orange towards the sun, thinner above the roofs.</summary>
@@ -23,6 +24,7 @@ public enum FogMode
     ExponentialSquared,
 }
 
+/// <summary>The air between the camera and what it sees.</summary>
 public record struct FogSettings()
 {
     public bool Enabled = true;

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Duskline.Engine;
 
+/// <summary>What a thing is to the shaders.</summary>
 public enum Surface
 {
     /// <summary>Walls, ground, props: get dirt and noise.</summary>
@@ -17,6 +18,7 @@ public enum Surface
 /// <summary>Equal meshes drawn at once. Each takes four rows: place (3), tint with bones and glow (1).</summary>
 public readonly record struct Batch(int Mesh, int FirstRow, int Count, Surface Surface);
 
+/// <summary>A light that reaches only so far.</summary>
 public readonly record struct Lamp(Vector3 Position, float Range, Vector3 Colour);
 
 /// <summary>What one camera sees in this frame. Places are relative to <see cref="Origin"/>.</summary>

@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>What a voice does at the moment.</summary>
 enum VoiceState
 {
     Free,
@@ -132,6 +133,7 @@ sealed class Voice
     }
 }
 
+/// <summary>How a voice sounds: loudness at both ears, speed, dullness, and who gives way to whom.</summary>
 readonly record struct VoiceSettings(
     float Left,
     float Right,

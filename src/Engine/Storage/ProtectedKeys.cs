@@ -1,5 +1,6 @@
 namespace Duskline.Engine;
 
+/// <summary>What came of looking for a key.</summary>
 public enum KeyState
 {
     Found,

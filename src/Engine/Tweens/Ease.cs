@@ -38,6 +38,7 @@ public enum Ease
     InOutBounce = 31,
 }
 
+/// <summary>The curves behind <see cref="Ease"/>.</summary>
 public static class Easing
 {
     const float Overshoot = 1.70158f;

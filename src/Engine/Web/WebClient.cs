@@ -66,7 +66,7 @@ static class WebClient
         }
     }
 
-    /// Counts what is unpacked, too: a small answer can swell.
+    /// <summary>Counts what is unpacked, too: a small answer can swell.</summary>
     static async Task<byte[]?> Read(HttpContent from, int most, CancellationToken aborted)
     {
         if (most <= 0)

@@ -2,6 +2,7 @@ using System.Text;
 
 namespace Duskline.Engine;
 
+/// <summary>What a request asks of the server.</summary>
 public enum WebMethod
 {
     Get,
@@ -37,6 +38,7 @@ public sealed class WebRequest(string address, WebMethod method = WebMethod.Get)
     }
 }
 
+/// <summary>How a request ended.</summary>
 public enum WebResult
 {
     /// <summary>No answer yet.</summary>

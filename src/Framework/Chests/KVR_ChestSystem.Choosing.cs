@@ -75,7 +75,7 @@ public sealed partial class KVR_ChestSystem
     {
         readonly KVR_ChestUIAssigner parts = screen.Object.GetOrAdd<KVR_ChestUIAssigner>();
 
-        /// In the order in which they were first chosen.
+        /// <summary>In the order in which they were first chosen.</summary>
         readonly List<(Content Content, selectedValue Tile)> touched = [];
         int count;
         bool done;
@@ -170,7 +170,7 @@ public sealed partial class KVR_ChestSystem
             screen.ForceClose();
         }
 
-        /// After a video.
+        /// <summary>After a video.</summary>
         void TakeAll()
         {
             if (done)

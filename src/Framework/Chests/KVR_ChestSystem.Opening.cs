@@ -117,7 +117,7 @@ public sealed partial class KVR_ChestSystem
         chestOpenAnimControl.DropChest();
     }
 
-    /// Its name, and in the next label its rarity in the colour of that.
+    /// <summary>Its name, and in the next label its rarity in the colour of that.</summary>
     void Describe(KVR_ChestUIAssigner screen, KVR_ChestData chest, int label)
     {
         if (screen._Texts.At(label) is { } name)
@@ -145,7 +145,7 @@ public sealed partial class KVR_ChestSystem
         ChestOpenedEvent.Raise();
     }
 
-    /// Without a screen the player still gets his things, and is told which.
+    /// <summary>Without a screen the player still gets his things, and is told which.</summary>
     void OpenUnseen(KVR_ChestData chest, Action? onComplete)
     {
         var contents = SetAside(chest);

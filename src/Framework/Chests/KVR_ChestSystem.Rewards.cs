@@ -29,7 +29,7 @@ public sealed partial class KVR_ChestSystem
 
     int spawnedRewardCount;
 
-    /// From here they go on into the inventory.
+    /// <summary>From here they go on into the inventory.</summary>
     readonly Dictionary<Content, SceneObject> tiles = [];
 
     /// <summary>Copies of what comes out of this opening; the chest itself never changes.</summary>
@@ -39,7 +39,7 @@ public sealed partial class KVR_ChestSystem
         return drawn.ConvertAll(content => content.Copy());
     }
 
-    /// Nothing comes twice.
+    /// <summary>Nothing comes twice.</summary>
     static List<Content> Roll(KVR_ChestData chest)
     {
         var pool = new List<Content>(chest.Contents);

@@ -71,7 +71,7 @@ public sealed partial class KVR_ChestSystem
             shown.Sprite = pip._Sprites.ElementAtOrDefault(sprite);
     }
 
-    /// 0 waits, 1 is filled, 2 and 3: the chest is ready.
+    /// <summary>0 waits, 1 is filled, 2 and 3: the chest is ready.</summary>
     [LiveOrNull]
     TweenPlayer? Effect(int pip, int number) =>
         pips.At(pip) is { } found

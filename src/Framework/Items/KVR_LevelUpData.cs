@@ -21,12 +21,14 @@ public class KVR_LevelUpData : Asset
     public int StepsPerLevel => Math.Max(1, upgradesPerLevel);
 }
 
+/// <summary>Levels of a building, which also depend on other items.</summary>
 public class KVR_StructureLevelUpData : KVR_LevelUpData
 {
     public List<CheckOtherItemLevel> checkOtherItemLevel = [];
     public CheckResourceItem? checkResourceItem;
 }
 
+/// <summary>How a value grows from level to level.</summary>
 public enum StatChangeType
 {
     Linear = 0,

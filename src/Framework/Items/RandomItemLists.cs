@@ -16,6 +16,7 @@ public class RandomEquipmentItemList : Asset
         ReadSheets.FillData<RandomSlotItemInfo>(sheetId, gridId, rows => randomItems = rows);
 }
 
+/// <summary>So many items of a rarity for a slot.</summary>
 public class RandomSlotItemInfo
 {
     public string Slot = "";
@@ -37,6 +38,7 @@ public class RandomMaterialList : Asset
         ReadSheets.FillData<RandomMaterialItemInfo>(sheetId, gridId, rows => randomMaterials = rows);
 }
 
+/// <summary>So many of one material.</summary>
 public class RandomMaterialItemInfo
 {
     /// <summary>An item's name.</summary>

@@ -99,7 +99,7 @@ public sealed partial class KVR_GameScreenManager
         Say($"Fail screen spawned for Level {NumberText.Of(level)}");
     }
 
-    /// A video where one can be had; a button that could only disappoint is not shown.
+    /// <summary>A video where one can be had; a button that could only disappoint is not shown.</summary>
     static void OfferRevive(KVR_UIElement screen)
     {
         bool hasVideos = KVR_Ads.OffersVideos;
@@ -138,7 +138,9 @@ public sealed partial class KVR_GameScreenManager
         );
     }
 
+    /// <summary>
     /// The hub takes a closed fail screen for the way to the menu, but the next fight has begun already.
+    /// </summary>
     static void LeaveFailScreenForLevel()
     {
         Hub?.FailClosed();
@@ -185,7 +187,9 @@ public sealed partial class KVR_GameScreenManager
 
     // Revive.
 
+    /// <summary>
     /// A reward that comes late must not bring a soldier back whose level is being built anew.
+    /// </summary>
     bool CanRevive => currentFailScreen.OrNull() is { isClosing: false } && !isScreenActionHandled;
 
     static void VideoReviveClicked()

@@ -157,7 +157,9 @@ public sealed partial class KVR_MainMenuButton : Component
 
     // Locked or not.
 
+    /// <summary>
     /// The player has come far enough, and still it is locked: no number of levels to tell him.
+    /// </summary>
     bool NoLevelOpensIt => comingSoon && unlockLevel <= _CurrentLevel;
 
     public void AssignValues(int newUnlockLevel, bool forceLock) =>

@@ -7,6 +7,7 @@ public sealed class PoseData
     public List<BonePoseData> bones = [];
 }
 
+/// <summary>Where one bone stands in a noted posture.</summary>
 public sealed class BonePoseData
 {
     public string boneName = "";

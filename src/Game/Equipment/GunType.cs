@@ -1,5 +1,6 @@
 namespace Duskline.Game;
 
+/// <summary>The three kinds of guns.</summary>
 public enum GunType
 {
     Pistol,

@@ -62,7 +62,9 @@ public sealed partial class GameManager
     void ShowBadgeOnChest(KVR_UIElement popup) =>
         Slot(popup.gameObjects, 2).OrNull()?.SetActive(IsBackpackNotificationActive());
 
+    /// <summary>
     /// The chest counts as opened with the last tap, whatever happens before its things are taken.
+    /// </summary>
     static void NoteOpening(KVR_UIElement popup, string key)
     {
         if (Chests is not { } chests)

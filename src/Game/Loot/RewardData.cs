@@ -29,6 +29,7 @@ public sealed class RewardData
     }
 }
 
+/// <summary>What enemies of one segment can drop.</summary>
 public sealed class LevelRewardData
 {
     /// <summary>The segment's id.</summary>

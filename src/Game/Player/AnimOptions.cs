@@ -8,6 +8,7 @@ public class AnimOptions
     public Ease Ease = Ease.Linear;
 }
 
+/// <summary>A movement in hops.</summary>
 public sealed class JumpAnimOptions : AnimOptions
 {
     public float JumpForce = 100;

@@ -9,6 +9,7 @@ public enum TargetableFindMode
     CapsuleCast,
 }
 
+/// <summary>How far the crosshair looks for targets.</summary>
 public sealed class TargetableFindSettings
 {
     public TargetableFindMode findMode;

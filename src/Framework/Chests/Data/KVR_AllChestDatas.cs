@@ -58,6 +58,7 @@ public sealed class PossibleChestData
     public List<PossibleChestValues> possibleChestValues = [];
 }
 
+/// <summary>How long a kind of chest stays locked, and what can be in it.</summary>
 public sealed class PossibleChestValues
 {
     public int timerInMinutes;

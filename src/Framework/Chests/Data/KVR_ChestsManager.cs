@@ -63,6 +63,7 @@ public sealed class KVR_ChestsManager : Asset
     RewardData? Reward(string itemName) => RewardDatas.Find(reward => reward.item?.Name == itemName);
 }
 
+/// <summary>The pictures of all chests of one rarity, a state each.</summary>
 public sealed class RarityAndSprites
 {
     public KVR_ChestsManager.Rarity rarity;
@@ -71,6 +72,7 @@ public sealed class RarityAndSprites
     public Color GetRarityColor() => KVR_ChestsManager.GetRarityColor(rarity);
 }
 
+/// <summary>The pictures of one chest, a state each.</summary>
 public sealed class ChestStateSprites
 {
     public int chestID;
@@ -85,6 +87,7 @@ public sealed class RewardData
     public bool needsToBeUnlocked;
 }
 
+/// <summary>How often chests of a rarity drop, against the others.</summary>
 public sealed class RarityDropWeight
 {
     public KVR_ChestsManager.Rarity rarity;

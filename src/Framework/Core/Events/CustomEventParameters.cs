@@ -85,6 +85,7 @@ public sealed class CustomEventParameters
         };
 }
 
+/// <summary>The colour that shows how far an event is.</summary>
 static class StateColour
 {
     /// <summary>White before, yellow while, green after.</summary>

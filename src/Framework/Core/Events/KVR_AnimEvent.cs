@@ -23,6 +23,7 @@ public sealed class KVR_AnimEvent : Component
     }
 }
 
+/// <summary>What a clip's event of this name sets off, and how much later.</summary>
 public sealed class KVR_AnimEventData
 {
     public string EventName = "";

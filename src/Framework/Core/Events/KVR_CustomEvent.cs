@@ -72,6 +72,7 @@ readonly record struct EventValue(
     object? Custom
 );
 
+/// <summary>What an event waits for before it goes on.</summary>
 public enum EventOptions
 {
     None,

@@ -43,6 +43,7 @@ public sealed class KVR_FontsConfig : Asset
     }
 }
 
+/// <summary>The font of one language.</summary>
 public sealed class LanguageFontMapping
 {
     public string languageName = "";

@@ -2,6 +2,7 @@ using Duskline.Framework;
 
 namespace quillmoor.bridge;
 
+/// <summary>Where the player is.</summary>
 public enum GameState
 {
     InMainMenu,

@@ -1,5 +1,6 @@
 namespace Duskline.Framework;
 
+/// <summary>How a step of the start-up ended.</summary>
 public enum KVR_InitStatus
 {
     Succeeded,

@@ -27,6 +27,7 @@ public sealed class KVR_ParameterBag
     int Find(string key) => _parameters.FindIndex(parameter => parameter.Key == key);
 }
 
+/// <summary>A setting of a start-up step, as text.</summary>
 public struct KVR_Parameter(string? key, string? value)
 {
     [Authored] string? _key = key;

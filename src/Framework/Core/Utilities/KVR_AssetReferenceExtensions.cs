@@ -1,5 +1,6 @@
 using Duskline.Engine;
 
+/// <summary>Questions to references of assets.</summary>
 public static class KVR_AssetReferenceExtensions
 {
     /// <summary>Whether the reference names an asset at all.</summary>

@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace Duskline.Framework;
 
+/// <summary>What a tuned parameter holds.</summary>
 public enum ParameterType
 {
     Int = 0,

@@ -7,11 +7,11 @@ public sealed partial class KVR_Ads
 {
     const string FirstInterstitialKey = "KVR_Ads_ShowPopupBeforeFirstInters";
 
-    /// Closed while a delay runs. One timer serves all of them.
+    /// <summary>Closed while a delay runs. One timer serves all of them.</summary>
     bool canShowIntersitial;
     KVR_Timer interstitialTimer = new();
 
-    /// Holds the game while the first one is explained.
+    /// <summary>Holds the game while the first one is explained.</summary>
     IDisposable? explaining;
 
     void StartInitialInterstitialTimer()
@@ -28,7 +28,7 @@ public sealed partial class KVR_Ads
         CloseFor(delay, $"Initial timer completed after {delay}s, starting timer-based interstitial loop");
     }
 
-    /// After an interstitial was asked for, whether the network had one or not.
+    /// <summary>After an interstitial was asked for, whether the network had one or not.</summary>
     void StartTimerFromInterstitial()
     {
         int interval = isFirstSession ? Rules.fsAdInterval : Rules.adInterval;
@@ -38,7 +38,7 @@ public sealed partial class KVR_Ads
             interstitialTimer.StartTimer(interval, () => canShowIntersitial = true);
     }
 
-    /// Never shortens a delay that is under way.
+    /// <summary>Never shortens a delay that is under way.</summary>
     void StartTimerFromRv()
     {
         int delay = Rules.postRvAdDelay;
@@ -148,7 +148,7 @@ public sealed partial class KVR_Ads
         }
     }
 
-    /// A window that is taken away without being closed must not leave the game standing.
+    /// <summary>A window that is taken away without being closed must not leave the game standing.</summary>
     IEnumerator<Wait> GoOnWithout(KVR_UIElement popup, IDisposable pause)
     {
         yield return Wait.Until(() => !popup.Alive());

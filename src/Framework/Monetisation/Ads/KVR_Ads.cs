@@ -10,7 +10,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
 {
     internal const string SettingsTag = "Settings";
 
-    /// What holds while there are no settings: nothing is shown.
+    /// <summary>What holds while there are no settings: nothing is shown.</summary>
     static readonly KVR_AdsConfig none = new() { adsEnabled = false };
 
     static readonly TimeSpan betweenLooks = TimeSpan.FromMilliseconds(100);
@@ -102,7 +102,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
             InitializeSuccess();
     }
 
-    /// He is still reading how his data may be used, whatever the order of the start-up.
+    /// <summary>He is still reading how his data may be used, whatever the order of the start-up.</summary>
     static bool IsPlayerAsked =>
         KVR_DataUsage.Instance.OrNull() is { IsInitializationStarted: true } && !KVR_DataUsage.IsSettled;
 
@@ -150,7 +150,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
         isInitialized = true;
     }
 
-    /// True when the manager can show something now.
+    /// <summary>True when the manager can show something now.</summary>
     bool IsReady()
     {
         if (!isInitialized && !isInitializing)

@@ -53,7 +53,7 @@ public sealed partial class KVR_AdsButton : Component
             Prepare(Release);
     }
 
-    /// The later of two wishes counts: a button switched off and on again must end up on.
+    /// <summary>The later of two wishes counts: a button switched off and on again must end up on.</summary>
     void Prepare(Action then)
     {
         preparing?.Stop();
@@ -175,7 +175,7 @@ public sealed partial class KVR_AdsButton : Component
         Config?.DebugLog("RV Disabled, calling success event directly");
     }
 
-    /// A video that the player closes early answers nobody.
+    /// <summary>A video that the player closes early answers nobody.</summary>
     void RvClosed()
     {
         if (isWatching)

@@ -50,6 +50,7 @@ public interface ICloudSession
     string GetAccessToken();
 }
 
+/// <summary>Who is signed in to the cloud.</summary>
 public static class CloudSession
 {
     /// <summary>Null while no login package is there: then nobody is signed in.</summary>

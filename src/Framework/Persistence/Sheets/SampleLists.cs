@@ -1,5 +1,6 @@
 namespace Duskline.Framework;
 
+/// <summary>What a character or an item costs.</summary>
 public enum UnlockType
 {
     Free,
@@ -20,6 +21,7 @@ public sealed class CharacterConfigList : Asset
     public void OpenSheet() => ReadSheets.OpenUrl(sheetId, gridId);
 }
 
+/// <summary>A row of the characters' sheet.</summary>
 public sealed class CharacterConfig
 {
     public string characterName = "";
@@ -44,6 +46,7 @@ public sealed class ItemConfigList : Asset
     public void Open() => ReadSheets.OpenUrl(sheetId, gridId);
 }
 
+/// <summary>A row of the items' sheet.</summary>
 public sealed class ItemConfig
 {
     public string name = "";

@@ -36,7 +36,9 @@ public sealed partial class KVR_CurrencyUIController
             });
     }
 
+    /// <summary>
     /// Allowed is not enough: an inventory may keep its gifts to itself, and then nothing would ever close.
+    /// </summary>
     static bool IsRewardsScreenComing =>
         KVR_UIManager.Instance.OrNull() is { spawnRewardsScreenOnAdd: true }
         && KVR_RewardsScreenUIManager.CanSpawnRewardsScreen()
@@ -189,7 +191,7 @@ public sealed partial class KVR_CurrencyUIController
         icons.RemoveFirstBurst();
     }
 
-    /// Loot lies in the street, counters on the glass.
+    /// <summary>Loot lies in the street, counters on the glass.</summary>
     static Vector3 OnScreen(SceneObject place) =>
         place.Get<Rect>().Alive() || Camera.Main.OrNull() is not { } eye
             ? place.Position

@@ -107,7 +107,7 @@ public sealed partial class KVR_CurrencyUIController : Component
         }
     }
 
-    /// The counters lie over all windows, so they would also lie over the start screen.
+    /// <summary>The counters lie over all windows, so they would also lie over the start screen.</summary>
     IEnumerator<Wait> ShowInState(CurrencyGroup group)
     {
         yield return Wait.Until(static () =>

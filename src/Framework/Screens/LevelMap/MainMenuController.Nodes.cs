@@ -44,7 +44,7 @@ public sealed partial class MainMenuController
             way.Value = share;
     }
 
-    /// The chapter before is completed, the list goes on to this one, and its lock breaks.
+    /// <summary>The chapter before is completed, the list goes on to this one, and its lock breaks.</summary>
     void OpenNext(int index)
     {
         int before = Math.Max(index - 1, 0);

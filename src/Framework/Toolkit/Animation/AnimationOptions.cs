@@ -10,6 +10,7 @@ public enum Direction
     LEFT = 4,
 }
 
+/// <summary>How a change of size moves.</summary>
 public enum ScaleType
 {
     PUNCH = 0,
@@ -17,6 +18,7 @@ public enum ScaleType
     DEFAULT = 2,
 }
 
+/// <summary>Whether something comes or goes.</summary>
 public enum AnimType
 {
     In = 0,

@@ -71,7 +71,7 @@ public class KVR_Instantiate_Pooler : Component
             });
     }
 
-    /// A copy that has gone back may be somebody else's by the time they are called in.
+    /// <summary>A copy that has gone back may be somebody else's by the time they are called in.</summary>
     protected override void LateUpdate()
     {
         if (SpawnedObject.Count > 0)

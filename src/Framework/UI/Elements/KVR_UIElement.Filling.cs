@@ -12,7 +12,7 @@ public partial class KVR_UIElement
         return this;
     }
 
-    /// Or the label's own term would come back with the next change of language.
+    /// <summary>Or the label's own term would come back with the next change of language.</summary>
     static void Write(Text label, string text)
     {
         if (label.Get<TextBinding>() is { } binding)

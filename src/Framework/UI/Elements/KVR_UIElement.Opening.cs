@@ -203,7 +203,7 @@ public partial class KVR_UIElement
 
     void Play(KVR_AudioPlay? own, KVR_AudioPlay? usual) => (own ?? usual)?.Play(Object);
 
-    /// In a game that stands still, a window moving in the game's time would never open.
+    /// <summary>In a game that stands still, a window moving in the game's time would never open.</summary>
     AnimationOptions InTime(AnimationOptions options)
     {
         if (Clock.IsHeld || Clock.Scale == 0)
@@ -211,7 +211,7 @@ public partial class KVR_UIElement
         return options;
     }
 
-    /// The first movement of several carries the word that all is done.
+    /// <summary>The first movement of several carries the word that all is done.</summary>
     static Action? Take(ref Action? ended)
     {
         var taken = ended;

@@ -2,6 +2,7 @@ using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
 
+/// <summary>What kind of window an element is.</summary>
 public enum UIType
 {
     POPUP = 0,

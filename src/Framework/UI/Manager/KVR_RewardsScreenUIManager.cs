@@ -15,7 +15,7 @@ public static class KVR_RewardsScreenUIManager
 
     const string Suffix = "x";
 
-    /// In the order in which they came.
+    /// <summary>In the order in which they came.</summary>
     static readonly Dictionary<string, Reward> rewards = [];
     static bool canSpawnRewardsScreen = true;
     static bool rewardScreenSpawning;

@@ -2,7 +2,7 @@ namespace quillmoor.uimanager.runtime;
 
 public sealed partial class KVR_UIManager
 {
-    /// In order of first use of their tags.
+    /// <summary>In order of first use of their tags.</summary>
     readonly Dictionary<string, List<KVR_UIElement>> spawnedUIs = [];
 
     public SceneEvent<UIContent> SetUIContentEvent = new();
@@ -104,7 +104,7 @@ public sealed partial class KVR_UIManager
             Assets.ReleaseInstance(ui.Object); // hidden: no end of a closing will come
     }
 
-    /// However an element went, nothing of it stays behind here.
+    /// <summary>However an element went, nothing of it stays behind here.</summary>
     internal void Forget(KVR_UIElement ui)
     {
         foreach (var list in spawnedUIs.Values)

@@ -37,7 +37,7 @@ public sealed partial class KVR_UIManager
             settingsManager.ShownPanel?.ForceClose();
     }
 
-    /// The game goes on as soon as the panel begins to close, by whichever button.
+    /// <summary>The game goes on as soon as the panel begins to close, by whichever button.</summary>
     void SettingsMenuClosed()
     {
         settingsOpen = false;

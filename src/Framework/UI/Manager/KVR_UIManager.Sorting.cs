@@ -2,7 +2,7 @@ namespace quillmoor.uimanager.runtime;
 
 public sealed partial class KVR_UIManager
 {
-    /// By parent: what has no canvas of its own, the lowest first.
+    /// <summary>By parent: what has no canvas of its own, the lowest first.</summary>
     readonly Dictionary<SceneObject, List<KVR_UIElement>> reOrderedList = [];
     readonly List<Canvas> activeCanvases = [];
 

@@ -76,7 +76,7 @@ public sealed partial class KVR_MenuButton
             _SpawnedWindow.ForceClose();
     }
 
-    /// The window has its own way out, too.
+    /// <summary>The window has its own way out, too.</summary>
     void WindowClosed()
     {
         if (isOpened)

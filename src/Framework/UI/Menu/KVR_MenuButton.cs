@@ -93,7 +93,7 @@ public sealed partial class KVR_MenuButton : Component
 
     protected override void OnEnable() => Run(FollowMenu());
 
-    /// Levels gained in a fight count from the next main menu on.
+    /// <summary>Levels gained in a fight count from the next main menu on.</summary>
     IEnumerator<Wait> FollowMenu()
     {
         yield return Wait.Until(() => IsHubReady);

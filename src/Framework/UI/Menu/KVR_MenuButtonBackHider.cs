@@ -25,7 +25,7 @@ public sealed class KVR_MenuButtonBackHider : Component
             Run(RefreshLater());
     }
 
-    /// The buttons decide about themselves during this frame.
+    /// <summary>The buttons decide about themselves during this frame.</summary>
     IEnumerator<Wait> RefreshLater()
     {
         yield return Wait.EndOfFrame;

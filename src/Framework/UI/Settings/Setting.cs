@@ -23,7 +23,7 @@ public abstract class Setting
     /// <summary>Loads the value, applies it and listens to the control.</summary>
     public abstract void SetupSetting();
 
-    /// Bound once, however often a panel is set up.
+    /// <summary>Bound once, however often a panel is set up.</summary>
     protected static void OnTap(Button? button, Action tapped)
     {
         if (!button.Alive())

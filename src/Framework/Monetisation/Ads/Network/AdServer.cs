@@ -76,7 +76,9 @@ static class AdServer
             + (id is null ? "&lmt=1" : $"&lmt=0&ifa={id}");
     }
 
+    /// <summary>
     /// A number of our own that means nothing elsewhere. Forgotten when the player takes his word back.
+    /// </summary>
     static string? Identifier()
     {
         if (!KVR_DataUsage.MayIdentify)

@@ -70,7 +70,7 @@ public sealed class AdStage : Component
         ShowTime();
     }
 
-    /// Live models, where the scene has a stage for them.
+    /// <summary>Live models, where the scene has a stage for them.</summary>
     static void ShowModels(SceneObject page)
     {
         if (!KVR_ObjectPreviewManager.Instance.Alive())

@@ -38,7 +38,7 @@ sealed class AdStand
         board.OrNull()?.Hide();
     }
 
-    /// It was asked for before it had come.
+    /// <summary>It was asked for before it had come.</summary>
     void ShowLate(bool isLoaded)
     {
         if (isLoaded && isWanted && board.OrNull() is not { Object.Active: true })

@@ -88,7 +88,7 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
         }
     }
 
-    /// One at a time: a second one would count down behind the first.
+    /// <summary>One at a time: a second one would count down behind the first.</summary>
     bool TryOpenStage(AdLoader loader, out AdClip clip)
     {
         clip = null!;

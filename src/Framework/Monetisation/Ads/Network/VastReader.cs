@@ -106,7 +106,7 @@ static class VastReader
         clip.Link = AdAddress.IsSafe(link) ? link : "";
     }
 
-    /// The widest that fits the screen.
+    /// <summary>The widest that fits the screen.</summary>
     static string PictureOf(XElement creative, string element, string typeName)
     {
         var (best, widest) = ("", -1f);
@@ -134,7 +134,7 @@ static class VastReader
                 list.Add(address);
     }
 
-    /// Servers name the price of one showing, or of a thousand.
+    /// <summary>Servers name the price of one showing, or of a thousand.</summary>
     static double PriceOf(XElement inline)
     {
         if (Child(inline, "Pricing") is not { } pricing)
@@ -148,7 +148,7 @@ static class VastReader
             : price;
     }
 
-    /// "00:00:08", "00:00:08.500", or a part of the whole: "25%".
+    /// <summary>"00:00:08", "00:00:08.500", or a part of the whole: "25%".</summary>
     static float? SecondsOf(string text, float whole)
     {
         if (text.EndsWith('%') && NumberText.TryFloat(text[..^1], out var percent) && float.IsFinite(percent))
