@@ -95,6 +95,7 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     public void Dispose()
     {
         World.Current.System<SoundSystem>().Device.Dispose();
+        input.Dispose();
         painter.Dispose();
         times?.Dispose();
     }

@@ -71,6 +71,7 @@ public sealed class WindowTests
 
         public void Dispose()
         {
+            input.Dispose();
             painter.Dispose();
             Window.Dispose();
         }
@@ -133,6 +134,12 @@ public sealed class WindowTests
         Mouse("mouseup 1");
         stage.Frames(4);
         Assert.Equal(1, stage.Clicks);
+
+        Mouse("mousedown 1 mouseup 1"); // both within one frame, as from a touch pad
+        stage.Frames(1);
+        Mouse($"mousemove --window {window} 100 60");
+        stage.Frames(4);
+        Assert.Equal(2, stage.Clicks);
     }
 
     static string Mouse(string what)

@@ -3,10 +3,11 @@ using Raylib_cs;
 namespace Duskline.Desktop;
 
 /// <summary>Tells the game what mouse, touches and keys did since the last frame.</summary>
-public sealed class DeviceInput
+public sealed class DeviceInput : IDisposable
 {
     static readonly Key[] keys = Enum.GetValues<Key>();
     readonly HashSet<int> touches = [];
+    readonly QuickClicks quickClicks = new();
 
     /// Also those that went down and up again within one slow frame.
     readonly HashSet<Key> tapped = [];
@@ -19,6 +20,10 @@ public sealed class DeviceInput
 
     /// It rested in the last frame. Who clicks and moves on within one slow frame means what he clicked.
     bool rests;
+
+    /// A click that was over before it was seen lasts until the next frame.
+    bool lifts;
+    Vector2 clickedAt;
 
     /// Where the pointer went into hiding; it comes back there.
     Vector2 hidAt;
@@ -33,11 +38,16 @@ public sealed class DeviceInput
             jumps = true;
         }
         ApplyCapture();
+        bool pressed = Raylib.IsMouseButtonPressed(MouseButton.Left),
+            missed = quickClicks.Missed(pressed);
+        if (lifts)
+            input.Lift(InputSystem.Mouse);
+        lifts = missed && focused && touches.Count == 0 && Raylib.IsCursorOnScreen();
         if (!focused)
             return;
         ReadTouches();
         if (touches.Count == 0)
-            ReadMouse();
+            ReadMouse(pressed);
         ReadKeys();
     }
 
@@ -67,7 +77,7 @@ public sealed class DeviceInput
                 Raylib.HideCursor();
     }
 
-    void ReadMouse()
+    void ReadMouse(bool pressed)
     {
         var delta = Raylib.GetMouseDelta();
         bool lifted = Raylib.IsMouseButtonReleased(MouseButton.Left);
@@ -83,8 +93,10 @@ public sealed class DeviceInput
         else
             input.Place(InputSystem.Mouse, ToCanvas(Raylib.GetMousePosition()));
         jumps &= delta == default;
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left))
-            input.Press(InputSystem.Mouse, ToCanvas(Raylib.GetMousePosition()));
+        if (pressed || lifts)
+            input.Press(InputSystem.Mouse, ToCanvas(lifts ? clickedAt : Raylib.GetMousePosition()));
+        if (quickClicks.Waits)
+            clickedAt = Raylib.GetMousePosition();
         if (lifted)
             input.Lift(InputSystem.Mouse);
         if (Raylib.GetMouseWheelMove() is not 0 and var notches)
@@ -137,4 +149,6 @@ public sealed class DeviceInput
     static float Unit => (float)Screen.Width / Math.Max(1, Raylib.GetScreenWidth());
 
     static Vector2 ToCanvas(Vector2 place) => new(place.X * Unit, Screen.Height - place.Y * Unit);
+
+    public void Dispose() => quickClicks.Dispose();
 }

@@ -1,0 +1,144 @@
+using System.Runtime.InteropServices;
+
+namespace Duskline.Desktop;
+
+/// <summary>
+/// Finds clicks that began and ended within one frame: a tap on a touch pad, or any click in a slow moment. The window
+/// library only compares the button with the frame before, and so never sees them.
+/// </summary>
+sealed unsafe partial class QuickClicks : IDisposable
+{
+    const int LeftButton = 1;
+    const int OtherEvent = 35,
+        RawPress = 15;
+    const int AllPointers = 1;
+
+    /// A line of our own to the screen: the window's own events are the library's.
+    readonly nint screen;
+    bool explained;
+
+    /// <summary>A click has come that the library may have missed; the next frame will tell.</summary>
+    public bool Waits { get; private set; }
+
+    public QuickClicks()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            screen = XOpenDisplay(0);
+            (int major, int minor) = (2, 2);
+            if (screen == 0 || XIQueryVersion(screen, ref major, ref minor) != 0)
+                return;
+            byte* wanted = stackalloc byte[4];
+            wanted[RawPress / 8] = 1 << RawPress % 8;
+            var mask = new EventMask { Device = AllPointers, Length = 4, Bits = wanted };
+            XISelectEvents(screen, XDefaultRootWindow(screen), &mask, 1);
+            XFlush(screen);
+        }
+        catch (DllNotFoundException)
+        {
+            // Then quick clicks stay unseen, as they do on systems that this class doesn't know.
+        }
+    }
+
+    /// <summary>Whether there was one that the library missed. Call it once a frame.</summary>
+    /// <param name="seen">The library saw a press in this frame.</param>
+    public bool Missed(bool seen)
+    {
+        bool came = Came();
+        // The library may simply not have looked yet, so it gets one more frame.
+        bool missed = Waits && !seen;
+        Waits = came && !seen && !explained;
+        explained = seen;
+        return missed;
+    }
+
+    bool Came()
+    {
+        if (OperatingSystem.IsWindows())
+            return (GetAsyncKeyState(LeftButton) & 1) != 0;
+        bool came = false;
+        if (screen == 0)
+            return false;
+        Event* e = stackalloc Event[1];
+        while (XPending(screen) > 0)
+        {
+            XNextEvent(screen, e);
+            if (e->Type != OtherEvent || XGetEventData(screen, e) == 0)
+                continue;
+            came |= e->Kind == RawPress && e->Press->Button == LeftButton;
+            XFreeEventData(screen, e);
+        }
+        return came;
+    }
+
+    public void Dispose()
+    {
+        if (screen != 0)
+            XCloseDisplay(screen);
+    }
+
+    struct EventMask
+    {
+        public int Device,
+            Length;
+        public byte* Bits;
+    }
+
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    struct Event
+    {
+        [FieldOffset(0)]
+        public int Type;
+
+        [FieldOffset(36)]
+        public int Kind;
+
+        [FieldOffset(48)]
+        public RawEvent* Press;
+    }
+
+    [StructLayout(LayoutKind.Explicit)]
+    struct RawEvent
+    {
+        [FieldOffset(56)]
+        public int Button;
+    }
+
+    const string X11 = "libX11.so.6",
+        XInput = "libXi.so.6";
+
+    [LibraryImport(X11)]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport(X11)]
+    private static partial nint XDefaultRootWindow(nint screen);
+
+    [LibraryImport(X11)]
+    private static partial int XFlush(nint screen);
+
+    [LibraryImport(X11)]
+    private static partial int XPending(nint screen);
+
+    [LibraryImport(X11)]
+    private static partial int XNextEvent(nint screen, Event* e);
+
+    [LibraryImport(X11)]
+    private static partial int XGetEventData(nint screen, Event* e);
+
+    [LibraryImport(X11)]
+    private static partial void XFreeEventData(nint screen, Event* e);
+
+    [LibraryImport(X11)]
+    private static partial int XCloseDisplay(nint screen);
+
+    [LibraryImport(XInput)]
+    private static partial int XIQueryVersion(nint screen, ref int major, ref int minor);
+
+    [LibraryImport(XInput)]
+    private static partial int XISelectEvents(nint screen, nint window, EventMask* masks, int count);
+
+    [LibraryImport("user32.dll")]
+    private static partial short GetAsyncKeyState(int key);
+}
