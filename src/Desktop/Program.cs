@@ -29,6 +29,7 @@ var note = new CrashNote();
 Log.Add(note);
 try
 {
+    DriverMemory.Keep();
     Assets.ReadAhead();
     using var window = new GameWindow(options);
     using var game = new GameLoop(window, options);

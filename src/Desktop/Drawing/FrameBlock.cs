@@ -16,14 +16,14 @@ struct FrameBlock
         Above,
         Below,
         Bounce,
+        BounceWay,
         Haze,
         HazeAway,
         HazeAtSun,
         Zenith,
         Middle,
         Heights,
-        Picture,
-        Options;
+        Picture;
     public Lamps LampPlace,
         LampColour;
 
@@ -33,7 +33,7 @@ struct FrameBlock
         Vector4 first;
     }
 
-    public static FrameBlock Of(PictureSystem picture, View view, Renderer.Settings settings, float time)
+    public static FrameBlock Of(PictureSystem picture, View view, float time)
     {
         var sky = picture.Sky;
         var around = picture.Ambient;
@@ -42,30 +42,29 @@ struct FrameBlock
         float ambient = view.IsPreview ? 0.5f : 1;
         var fogColour = new Vector3(fog.Color.R * fog.Color.R, fog.Color.G * fog.Color.G, fog.Color.B * fog.Color.B);
         bool haze = fog.Mode == FogMode.Haze;
+        float even = 0;
+        Vector4 thickness = default;
+        if (fog.Enabled && !view.IsPreview)
+            (thickness, even) = Thickness(fog, view.Eye.Y);
         var block = new FrameBlock
         {
             LookAndLens = view.LookAndLens,
             Look = view.Look,
             Light = picture.Shadow.Light,
             Eye = new(view.Eye, time),
-            Sun = new(view.SunDirection, 0),
+            Sun = new(view.SunDirection, view.Shadows ? 1 : 0),
             SunColour = new(view.SunColour, 0),
             Above = new(around.FromAbove * ambient, 0),
             Below = new(around.FromBelow * ambient, 0),
             Bounce = new(around.Bounce * ambient, 0),
-            Haze = new(fog.Density, 0.05f, 0, fog.Start),
-            HazeAway = new(haze ? sky.HazeAway : fogColour, (int)fog.Mode),
-            HazeAtSun = new(haze ? sky.HazeAtSun : fogColour, fog.End),
+            BounceWay = new(Vector3.Normalize(new(-view.SunDirection.X, 0.15f, -view.SunDirection.Z)), 0),
+            Haze = thickness,
+            HazeAway = new(haze ? sky.HazeAway : fogColour, even),
+            HazeAtSun = new(haze ? sky.HazeAtSun : fogColour, haze ? 0.97f : 1),
             Zenith = new(sky.Zenith, 0),
             Middle = new(sky.Middle, 0),
-            Heights = new(picture.Heights.Corner, 1 / HeightView.Size, view.IsPreview ? 1 : 0),
+            Heights = new(picture.Heights.Corner, 1 / HeightView.Size, 0),
             Picture = new(view.Width, view.Height, 1f / picture.Detail.ShadowSize, view.Lamps.Count),
-            Options = new(
-                view.Shadows ? settings.SoftShadows ? 2 : 1 : 0,
-                !view.IsPreview && fog.Enabled ? 1 : 0,
-                view.IsPreview ? 0 : 1,
-                view.IsPreview ? 0 : 1
-            ),
         };
         for (int i = 0; i < view.Lamps.Count; i++)
         {
@@ -73,5 +72,19 @@ struct FrameBlock
             block.LampColour[i] = new(view.Lamps[i].Colour, 0);
         }
         return block;
+    }
+
+    /// <summary>Numbers for the one formula of all fogs; it counts in powers of two.</summary>
+    static (Vector4, float) Thickness(in FogSettings fog, float eye)
+    {
+        const float thinning = 0.05f; // evening haze thins above the roofs
+        float density = fog.Density * MathF.Log2(MathF.E);
+        return fog.Mode switch
+        {
+            FogMode.Haze => (new(density * MathF.Exp(-eye * thinning), thinning, 0, fog.Start), 0),
+            FogMode.Linear => (new(0, 0, 0, fog.Start), 1 / Math.Max(fog.End - fog.Start, 0.01f)),
+            FogMode.Exponential => (new(density, 0, 0, 0), 0),
+            _ => (new(0, 0, density * fog.Density, 0), 0),
+        };
     }
 }

@@ -5,8 +5,8 @@ public sealed unsafe partial class Renderer
     readonly Shader shrink = new("shrink"),
         blur = new("blur"),
         rays = new("rays"),
-        final = new("final"),
         smooth = new("smooth");
+    Shader final = null!;
     int[]? places;
 
     /// The developed picture where it is smaller than the window.

@@ -45,13 +45,13 @@ public sealed unsafe partial class Renderer
             shadowVersion = shadow.Version;
             Gl.BindFramebuffer(Gl.Framebuffer, stillTarget);
             Gl.Clear(Gl.DepthBit);
-            Draw(shadow.Still, depth, depth, skinDepth);
+            Draw(shadow.Still, depth, skinDepth);
         }
         Gl.BindFramebuffer(Gl.ReadFramebuffer, stillTarget);
         Gl.BindFramebuffer(Gl.DrawFramebuffer, shadowTarget);
         Gl.BlitFramebuffer(0, 0, shadowSize, shadowSize, 0, 0, shadowSize, shadowSize, Gl.DepthBit, Gl.Nearest);
         Gl.BindFramebuffer(Gl.Framebuffer, shadowTarget);
-        Draw(shadow.Moving, depth, depth, skinDepth);
+        Draw(shadow.Moving, depth, skinDepth);
         Gl.Enable(Gl.Culling);
         Gl.Disable(Gl.DepthOffset);
         Gl.ColorMask(1, 1, 1, 1);
@@ -79,7 +79,7 @@ public sealed unsafe partial class Renderer
             heightTarget = Gl.Target(heightPicture, Gl.DepthTexture(HeightPixels, HeightPixels));
             heightOtherTarget = Gl.Target(heightOther);
         }
-        var block = FrameBlock.Of(picture, view, Now, 0);
+        var block = FrameBlock.Of(picture, view, 0);
         var normal = block;
         block.Light = picture.Heights.FromAbove;
         Gl.BufferData(Gl.UniformBuffer, sizeof(FrameBlock), &block, Gl.Stream);
@@ -87,7 +87,7 @@ public sealed unsafe partial class Renderer
         Gl.Viewport(0, 0, HeightPixels, HeightPixels);
         Gl.ClearColor(0, 0, 0, 0);
         Gl.Clear(Gl.ColourBit | Gl.DepthBit);
-        Draw(picture.Heights.Batches, heights, heights, heights);
+        Draw(picture.Heights.Batches, heights, heights);
         Gl.Disable(Gl.DepthTest);
         Gl.Disable(Gl.Culling);
         Gl.BindVertexArray(nothing);

@@ -4,21 +4,34 @@ namespace Duskline.Desktop;
 
 public sealed unsafe partial class Renderer
 {
-    void Draw(List<Batch> batches, Shader world, Shader figure, Shader skin)
+    /// Without a graphics card one thread prepares the triangles and all others paint them: they shall begin early.
+    const int PaintAfter = 15000;
+
+    void Draw(List<Batch> batches, LitShaders shaders)
     {
+        int painted = Triangles;
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(batches))
         {
-            var shader = batch.Surface switch
-            {
-                Surface.World => world,
-                Surface.Figure => figure,
-                _ => skin,
-            };
-            Use(shader);
-            Gl.Uniform1i(shader.First, batch.FirstRow);
-            Triangles += meshes.Draw(batch);
-            Draws++;
+            Draw(batch, shaders.Of(batch.Surface));
+            if (Now.Fine || Triangles - painted < PaintAfter)
+                continue;
+            Gl.Flush();
+            painted = Triangles;
         }
+    }
+
+    void Draw(List<Batch> batches, Shader plain, Shader skin)
+    {
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(batches))
+            Draw(batch, batch.Surface == Surface.Skin ? skin : plain);
+    }
+
+    void Draw(in Batch batch, Shader shader)
+    {
+        Use(shader);
+        Gl.Uniform1i(shader.First, batch.FirstRow);
+        Triangles += meshes.Draw(batch);
+        Draws++;
     }
 
     void DrawView(View view, uint target, int width, int height)
@@ -28,9 +41,10 @@ public sealed unsafe partial class Renderer
         var ground = view.Background;
         Gl.ClearColor(ground.R, ground.G, ground.B, ground.A);
         Gl.Clear(Gl.ColourBit | Gl.DepthBit);
-        Draw(view.Solid, world, figure, skin);
+        var shaders = view.IsPreview ? previewLit : lit;
+        Draw(view.Solid, shaders);
         Gl.CullFace(Gl.Front);
-        Draw(view.Edges, edge, edge, skinEdge);
+        Draw(view.Edges, edge, skinEdge);
         Gl.CullFace(Gl.Back);
         Gl.DepthMask(0);
         if (!view.IsPreview)
@@ -39,7 +53,7 @@ public sealed unsafe partial class Renderer
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
         Gl.Enable(Gl.DepthOffset);
         Gl.PolygonOffset(-1, -2);
-        Draw(view.Decals, decal, decal, decal);
+        Draw(view.Decals, shaders);
         Gl.Disable(Gl.DepthOffset);
         DrawLights(view);
         Gl.Disable(Gl.Blend);

@@ -9,20 +9,18 @@ namespace Duskline.Desktop;
 public sealed unsafe partial class Renderer
 {
     /// <summary>What a quality level switches. Outlines, sign colours and haze stay everywhere: they are the look.</summary>
-    public record struct Settings(int Samples, bool SmoothEdges, bool Glow, bool Rays, bool SoftShadows, float Scale);
+    public record struct Settings(int Samples, bool SmoothEdges, bool Glow, bool Rays, bool Fine, float Scale);
 
     PictureSystem picture = null!;
     MeshStore meshes = null!;
-    readonly Shader world = new("world"),
-        figure = new("world", "FIGURE"),
-        skin = new("world", "FIGURE", "SKIN"),
-        depth = new("depth"),
+    LitShaders lit = null!;
+    readonly LitShaders previewLit = new("PREVIEW");
+    readonly Shader depth = new("depth"),
         skinDepth = new("depth", "SKIN"),
         edge = new("edge"),
         skinEdge = new("edge", "SKIN"),
         sky = new("sky"),
         sprite = new("sprite"),
-        decal = new("decal"),
         ribbon = new("ribbon");
     readonly uint rows = Gl.Make(Gl.GenBuffers),
         rowTexture = Gl.Make(Gl.GenTextures),
@@ -83,12 +81,20 @@ public sealed unsafe partial class Renderer
     public void Set(Quality quality, float lowScale = 2 / 3f)
     {
         bool low = quality == Quality.Low;
+        if (lit is null || Now.Fine == low)
+        {
+            lit?.Free();
+            final?.Free();
+            lit = new(low ? "COARSE" : "FINE");
+            final = new("final", low ? "PLAIN" : "GLOW");
+            places = null;
+        }
         Now = new(
             Samples: quality == Quality.High ? 4 : 1,
             SmoothEdges: quality != Quality.High,
             Glow: !low,
             Rays: !low,
-            SoftShadows: !low,
+            Fine: !low,
             Scale: low ? lowScale : 1
         );
         picture.Detail = detail = low
@@ -173,7 +179,7 @@ public sealed unsafe partial class Renderer
 
     void Describe(View view, float time)
     {
-        var block = FrameBlock.Of(picture, view, Now, time);
+        var block = FrameBlock.Of(picture, view, time);
         if (view.Target is null)
             (block.Picture.X, block.Picture.Y) = (targets.Width, targets.Height);
         Gl.BindBuffer(Gl.UniformBuffer, frameBlock);

@@ -34,6 +34,8 @@ sealed unsafe partial class Shader
         First = Place("uFirst");
     }
 
+    public void Free() => Gl.DeleteProgram(Id);
+
     // Every picture that a shader may read has its own place for the whole frame.
     static readonly string[] Units =
     [

@@ -130,9 +130,17 @@ public sealed partial class PictureSystem
                 Rows[RowCount++] = new(decal.Color.Linear(), 0);
             }
             if (RowCount > first)
-                view.Decals.Add(new(DecalMesh(kind), first / 4, (RowCount - first) / 4, Surface.World));
+                view.Decals.Add(new(DecalMesh(kind), first / 4, (RowCount - first) / 4, SurfaceOf((DecalKind)kind)));
         }
     }
+
+    static Surface SurfaceOf(DecalKind kind) =>
+        kind switch
+        {
+            DecalKind.Puddle => Surface.Puddle,
+            DecalKind.Beam => Surface.Beam,
+            _ => Surface.Mark,
+        };
 
     // The colour's fourth byte tells the shader what to paint.
     int DecalMesh(int kind)

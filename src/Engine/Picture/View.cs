@@ -13,6 +13,13 @@ public enum Surface
 
     /// <summary>The same with bones.</summary>
     Skin,
+
+    /// <summary>Flat marks: stains, worn paint, bullet holes.</summary>
+    Mark,
+    Puddle,
+
+    /// <summary>Lit dust.</summary>
+    Beam,
 }
 
 /// <summary>Equal meshes drawn at once. Each takes four rows: place (3), tint with bones and glow (1).</summary>

@@ -44,18 +44,7 @@ vec4 beam() {
     return vec4(uSunColour.rgb * vColour * a, 0);
 }
 
-void main() {
-    if (vKind > 0.9) {
-        picture = beam();
-        return;
-    }
-    float r = length(vAt);
-    float n = texture(uNoise, vPosition.xz * 0.31 + vPosition.xy * 0.2).r;
-    float fine = texture(uNoise, vPosition.xz * 1.3 + vPosition.y).g;
-    if (vKind > 0.6) {
-        picture = puddle(r, n, fine);
-        return;
-    }
+vec4 mark(float r, float n, float fine) {
     float a;
     if (vKind < 0.1) a = smoothstep(1.0, 0.2, r + n - 0.5) * 0.62;
     else if (vKind < 0.3) a = smoothstep(0.30, 0.42, n * 0.6 + fine * 0.5);
@@ -63,7 +52,25 @@ void main() {
         float crack = abs(sin(atan(vAt.y, vAt.x) * 3.5 + n * 6.0));
         a = max(smoothstep(0.30, 0.24, r), smoothstep(0.10, 0.0, crack * r) * smoothstep(1.0, 0.3, r));
     }
-    vec3 c = shade(vColour, vPosition, normalize(vNormal), 0.0, 0.0, 0.0, 1.0);
-    picture = vec4(haze(c, vPosition) * a, a);
+    vec3 way = vPosition - uEye.xyz;
+    float distance = length(way);
+    way /= distance;
+    vec3 c = shade(vColour, vPosition, way, normalize(vNormal), 0.0, 0.0, 0.0, 1.0);
+    return vec4(haze(c, way, distance) * a, a);
+}
+
+void main() {
+#ifdef BEAM
+    picture = beam();
+#else
+    float r = length(vAt);
+    float n = texture(uNoise, vPosition.xz * 0.31 + vPosition.xy * 0.2).r;
+    float fine = texture(uNoise, vPosition.xz * 1.3 + vPosition.y).g;
+#ifdef PUDDLE
+    picture = puddle(r, n, fine);
+#else
+    picture = mark(r, n, fine);
+#endif
+#endif
 }
 #endif

@@ -2,8 +2,8 @@
 #include frame
 #ifdef VERTEX
 #include mesh
-out vec3 vPosition;
-flat out vec3 vColour;
+#include light
+out vec3 vColour;
 void main() {
     Corner c = corner();
     vec4 at = uLookAndLens * vec4(c.position, 1);
@@ -13,14 +13,11 @@ void main() {
     float width = (own > 0.0 ? own : clamp(9.0 / at.w, 0.8, 1.9)) * uPicture.y / 720.0;
     at.xy += way * width * 2.0 / uPicture.xy * at.w;
     at.z += 0.0006 * at.w;
-    vPosition = c.position;
-    vColour = c.extra.rgb;
+    vColour = mix(c.extra.rgb, haze(c.extra.rgb, c.position), 0.55);
     gl_Position = at;
 }
 #else
-#include light
-in vec3 vPosition;
-flat in vec3 vColour;
+in vec3 vColour;
 out vec4 picture;
-void main() { picture = vec4(mix(vColour, haze(vColour, vPosition), 0.55), 1); }
+void main() { picture = vec4(vColour, 1); }
 #endif

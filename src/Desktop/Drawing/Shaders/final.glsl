@@ -6,9 +6,11 @@ out vec4 picture;
 uniform sampler2D uFrom, uGlow, uWideGlow, uRays;
 uniform vec4 uStrength; // glow, rays, exposure, vignette
 void main() {
-    vec3 c = texture(uFrom, uv).rgb;
-    if (uStrength.x > 0.0) c += (texture(uGlow, uv).rgb * 0.6 + texture(uWideGlow, uv).rgb) * uStrength.x;
-    if (uStrength.y > 0.0) c += texture(uRays, uv).rgb * vec3(1.0, 0.72, 0.45) * uStrength.y;
+    vec3 c = texelFetch(uFrom, ivec2(gl_FragCoord.xy), 0).rgb;
+#ifdef GLOW
+    c += (texture(uGlow, uv).rgb * 0.6 + texture(uWideGlow, uv).rgb) * uStrength.x;
+    c += texture(uRays, uv).rgb * vec3(1.0, 0.72, 0.45) * uStrength.y;
+#endif
     vec2 q = uv - 0.5;
     c *= uStrength.z * (1.0 - dot(q, q) * uStrength.w);
     c = clamp((c * (2.51 * c + 0.03)) / (c * (2.43 * c + 0.59) + 0.14), 0.0, 1.0);

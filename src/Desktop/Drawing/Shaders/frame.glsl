@@ -4,19 +4,19 @@ layout(std140) uniform Frame {
     mat4 uLook;
     mat4 uLight;        // into the shadow picture
     vec4 uEye;          // place, time
-    vec4 uSun;          // direction towards the sun
+    vec4 uSun;          // direction towards the sun, 1 = casts shadows
     vec4 uSunColour;
     vec4 uAbove;        // light from everywhere, for faces that look up
     vec4 uBelow;        // and down
     vec4 uBounce;       // what sunlit walls throw back
-    vec4 uHaze;         // density, thinning with height, base height, start
-    vec4 uHazeAway;     // colour of the haze away from the sun, kind of fog
-    vec4 uHazeAtSun;    // and towards it, end of linear fog
+    vec4 uBounceWay;    // and from where
+    vec4 uHaze;         // density, thinning with height, density that grows with distance, start
+    vec4 uHazeAway;     // colour of the haze away from the sun, even growth for each metre
+    vec4 uHazeAtSun;    // and towards it, the most that haze hides
     vec4 uZenith;
     vec4 uMiddle;
-    vec4 uHeights;      // corner of the height picture, 1 / its size, 1 = tone map here
+    vec4 uHeights;      // corner of the height picture, 1 / its size
     vec4 uPicture;      // width, height, 1 / size of the shadow picture, number of lamps
-    vec4 uOptions;      // shadow samples, haze, occlusion, surface noise
     vec4 uLampPlace[8]; // place, range
     vec4 uLampColour[8];
 };

@@ -1,25 +1,39 @@
 // Sun, shadows, light from everywhere, lamps and haze.
+// A driver that draws on the processor walks through both sides of every "if", and once through every loop. What only
+// some levels, meshes or marks need is therefore left out by #ifdef.
 uniform sampler2DShadow uShadow;
 uniform sampler2D uHeightPicture;
 uniform sampler2D uNoise;
 
+// Previews stand in light of their own, without cast shadows, dark corners and haze.
+#ifdef PREVIEW
+float shadow(vec3 p, vec3 n, float facing) { return 1.0; }
+float openness(vec3 p, vec3 n) { return 1.0; }
+#else
 float shadow(vec3 p, vec3 n, float facing) {
-    if (uOptions.x < 0.5) return 1.0;
-    vec4 q = uLight * vec4(p + n * 0.05 * (1.2 - facing), 1);
-    vec3 c = q.xyz * 0.5 + 0.5;
-    if (any(lessThan(c, vec3(0))) || any(greaterThan(c, vec3(1)))) return 1.0;
-    if (uOptions.x < 1.5) return texture(uShadow, c);
-    float t = uPicture.z;
-    float sum = texture(uShadow, c) * 2.0;
-    sum += texture(uShadow, c + vec3(-1.3, -0.6, 0) * t) + texture(uShadow, c + vec3(0.6, -1.3, 0) * t);
-    sum += texture(uShadow, c + vec3(1.3, 0.6, 0) * t) + texture(uShadow, c + vec3(-0.6, 1.3, 0) * t);
-    return sum / 6.0;
+    vec3 c = (uLight * vec4(p + n * 0.05 * (1.2 - max(facing, 0.0)), 1)).xyz * 0.5 + 0.5;
+    if (uSun.w < 0.5 || any(lessThan(c, vec3(0))) || any(greaterThan(c, vec3(1)))) return 1.0;
+    float lit = textureLod(uShadow, c, 0.0);
+#ifdef FINE
+    vec3 a = vec3(1.3, 0.6, 0) * uPicture.z, b = vec3(0.6, -1.3, 0) * uPicture.z;
+    lit = lit * 2.0 + textureLod(uShadow, c - a, 0.0) + textureLod(uShadow, c + b, 0.0);
+    lit = (lit + textureLod(uShadow, c + a, 0.0) + textureLod(uShadow, c - b, 0.0)) / 6.0;
+#endif
+    return lit;
 }
+
+// How much of the sky a point sees: darker where walls and things beside it rise higher.
+float openness(vec3 p, vec3 n) {
+    vec2 h = textureLod(uHeightPicture, (p.xz + n.xz * 0.35 - uHeights.xy) * uHeights.z, 0.0).rg * 4.0;
+    h = clamp((h - p.y) * vec2(0.9, 0.6), 0.0, 1.0);
+    return (1.0 - 0.62 * h.x) * (1.0 - 0.45 * h.y);
+}
+#endif
 
 vec3 hazeColour(vec3 direction) {
     float s = max(dot(direction, uSun.xyz), 0.0);
-    float s4 = s * s * s * s;
-    return mix(uHazeAway.rgb, uHazeAtSun.rgb, s4 * 0.75 + 0.25 * s * s) + uHazeAtSun.rgb * s4 * s4 * s4 * 0.7;
+    float s2 = s * s, s4 = s2 * s2;
+    return mix(uHazeAway.rgb, uHazeAtSun.rgb, s4 * 0.75 + 0.25 * s2) + uHazeAtSun.rgb * (s4 * s4 * s4 * 0.7);
 }
 
 vec3 skyColour(vec3 direction) {
@@ -29,55 +43,49 @@ vec3 skyColour(vec3 direction) {
     return mix(c, uZenith.rgb, smoothstep(0.14, 0.70, y));
 }
 
+// One formula for all kinds of fog: the frame's numbers leave out the parts that a kind doesn't have.
+float hazeStrength(vec3 direction, float distance) {
+    float beyond = max(distance - uHaze.w, 0.0);
+    float rise = direction.y * distance * uHaze.y;
+    float thin = uHaze.x / (1.0 + rise * (0.5 + rise * 0.0833)); // the mean on the way up or down
+    float thick = 1.0 - exp2(-beyond * (thin + uHaze.z * beyond));
+    return min(max(thick, uHazeAway.w * beyond), uHazeAtSun.w);
+}
+
+vec3 haze(vec3 colour, vec3 direction, float distance) {
+    return mix(colour, hazeColour(direction), hazeStrength(direction, distance));
+}
+
 vec3 haze(vec3 colour, vec3 p) {
-    if (uOptions.y < 0.5) return colour;
     vec3 way = p - uEye.xyz;
     float d = length(way);
-    float beyond = max(d - uHaze.w, 0.0);
-    float f;
-    if (uHazeAway.w < 0.5) { // evening haze, thinner above the roofs
-        float rise = way.y * uHaze.y;
-        float mean = abs(rise) > 1e-3 ? (1.0 - exp(-rise)) / rise : 1.0;
-        f = min(1.0 - exp(-uHaze.x * exp(-(uEye.y - uHaze.z) * uHaze.y) * mean * beyond), 0.97);
-    }
-    else if (uHazeAway.w < 1.5) f = clamp(beyond / max(uHazeAtSun.w - uHaze.w, 0.01), 0.0, 1.0);
-    else if (uHazeAway.w < 2.5) f = 1.0 - exp(-uHaze.x * d);
-    else f = 1.0 - exp(-uHaze.x * d * uHaze.x * d);
-    return mix(colour, hazeColour(way / d), f);
+    return haze(colour, way / d, d);
 }
 
-// How much of the sky a point sees: darker where walls and things beside it rise higher.
-float openness(vec3 p, vec3 n) {
-    if (uOptions.z < 0.5) return 1.0;
-    vec2 h = texture(uHeightPicture, (p.xz + n.xz * 0.35 - uHeights.xy) * uHeights.z).rg * 4.0;
-    return (1.0 - 0.62 * clamp((h.x - p.y) * 0.9, 0.0, 1.0)) * (1.0 - 0.45 * clamp((h.y - p.y) * 0.6, 0.0, 1.0));
-}
-
-vec3 shade(vec3 colour, vec3 p, vec3 n, float gloss, float glow, float rim, float occlusion) {
-    vec3 sun = uSun.xyz;
-    vec3 view = normalize(uEye.xyz - p);
-    float facing = dot(n, sun);
-    float lit = facing > -0.05 ? shadow(p, n, max(facing, 0.0)) : 0.0;
+vec3 shade(vec3 colour, vec3 p, vec3 direction, vec3 n, float gloss, float glow, float rim, float occlusion) {
+    float facing = dot(n, uSun.xyz);
+    float lit = facing > -0.05 ? shadow(p, n, facing) : 0.0;
     float open = mix(1.0, openness(p, n), occlusion);
-    vec3 around = mix(uBelow.rgb, uAbove.rgb, n.y * 0.5 + 0.5)
-        + uBounce.rgb * max(dot(n, normalize(vec3(-sun.x, 0.15, -sun.z))), 0.0);
+    vec3 around = mix(uBelow.rgb, uAbove.rgb, n.y * 0.5 + 0.5) + uBounce.rgb * max(dot(n, uBounceWay.xyz), 0.0);
     // A ramp in place of the plain cosine: a low sun still paints the ground.
     vec3 c = colour * (around * open + uSunColour.rgb * (smoothstep(0.0, 0.62, facing) * 0.92 * lit));
-    float edge = 1.0 - max(dot(n, view), 0.0);
+    float edge = 1.0 - max(-dot(n, direction), 0.0);
     edge *= edge;
-    if (rim > 0.0)
-        c += rim * edge * edge * (uAbove.rgb * 0.55 * max(n.y + 0.6, 0.0)
-            + uSunColour.rgb * 0.35 * lit * max(dot(-view, sun) * 0.7 + 0.5, 0.0));
-    if (gloss > 0.0) {
-        float shine = pow(max(dot(n, normalize(sun + view)), 0.0), mix(12.0, 90.0, gloss));
-        c += uSunColour.rgb * shine * gloss * lit * 0.9 + gloss * edge * uAbove.rgb * 0.35 * open;
-    }
-    int lamps = int(uPicture.w);
-    for (int i = 0; i < lamps; i++) {
+    c += rim * edge * edge * (uAbove.rgb * 0.55 * max(n.y + 0.6, 0.0)
+        + uSunColour.rgb * 0.35 * lit * max(dot(direction, uSun.xyz) * 0.7 + 0.5, 0.0));
+    float shine = max(dot(n, normalize(uSun.xyz - direction)), 0.0), narrow = mix(12.0, 90.0, gloss);
+#ifdef FINE
+    shine = pow(shine, narrow);
+#else
+    shine /= narrow - narrow * shine + shine; // nearly the same
+#endif
+    c += gloss * (uSunColour.rgb * (shine * lit * 0.9) + uAbove.rgb * (edge * 0.35 * open));
+    int i = 0;
+    do { // there is always one, if only a dark one
         vec3 way = uLampPlace[i].xyz - p;
-        float d = length(way);
-        float a = max(1.0 - d / uLampPlace[i].w, 0.0);
-        c += colour * uLampColour[i].rgb * (a * a * (max(dot(n, way / d), 0.0) * 0.85 + 0.15));
-    }
+        float near = inversesqrt(dot(way, way));
+        float a = max(1.0 - 1.0 / (near * uLampPlace[i].w), 0.0);
+        c += colour * uLampColour[i].rgb * (a * a * (max(dot(n, way) * near, 0.0) * 0.85 + 0.15));
+    } while (++i < int(uPicture.w));
     return c + colour * glow * 9.0;
 }

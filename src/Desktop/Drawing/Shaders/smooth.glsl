@@ -6,19 +6,16 @@ out vec4 picture;
 uniform sampler2D uFrom;
 uniform vec2 uPixel;
 void main() {
-    vec4 m = texture(uFrom, uv);
+    vec4 m = texelFetch(uFrom, ivec2(gl_FragCoord.xy), 0);
     float nw = texture(uFrom, uv - uPixel * 0.5).a, se = texture(uFrom, uv + uPixel * 0.5).a;
     float ne = texture(uFrom, uv + uPixel * vec2(0.5, -0.5)).a, sw = texture(uFrom, uv + uPixel * vec2(-0.5, 0.5)).a;
     float low = min(m.a, min(min(nw, ne), min(sw, se))), high = max(m.a, max(max(nw, ne), max(sw, se)));
-    if (high - low < max(0.04, high * 0.12)) {
-        picture = vec4(m.rgb, 1);
-        return;
-    }
     vec2 d = vec2(-((nw + ne) - (sw + se)), (nw + sw) - (ne + se));
     float flatness = max((nw + ne + sw + se) * 0.03, 0.0078);
     d = clamp(d / (min(abs(d.x), abs(d.y)) + flatness), -8.0, 8.0) * uPixel;
-    vec4 a = 0.5 * (texture(uFrom, uv + d * (1.0 / 3.0 - 0.5)) + texture(uFrom, uv + d * (2.0 / 3.0 - 0.5)));
-    vec4 b = a * 0.5 + 0.25 * (texture(uFrom, uv - d * 0.5) + texture(uFrom, uv + d * 0.5));
-    picture = vec4(b.a < low || b.a > high ? a.rgb : b.rgb, 1);
+    vec4 a = 0.5 * (textureLod(uFrom, uv + d * (1.0 / 3.0 - 0.5), 0.0) + textureLod(uFrom, uv + d * (2.0 / 3.0 - 0.5), 0.0));
+    vec4 b = a * 0.5 + 0.25 * (textureLod(uFrom, uv - d * 0.5, 0.0) + textureLod(uFrom, uv + d * 0.5, 0.0));
+    a = b.a < low || b.a > high ? a : b;
+    picture = vec4(high - low < max(0.04, high * 0.12) ? m.rgb : a.rgb, 1);
 }
 #endif
