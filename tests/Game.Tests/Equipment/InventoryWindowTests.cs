@@ -1,3 +1,4 @@
+using Duskline.Framework;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests.Equipment;
@@ -23,6 +24,40 @@ public class InventoryWindowTests
         var left = string.Join('\n', new Holdings().Since(before, more: 90));
         Assert.True(left == "", left);
         Assert.Equal(0, PictureSystem.Here.Covers);
+    }
+
+    [Fact]
+    public void It_gives_back_the_chest_that_it_covered()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, 4); // just before the chest of the first street
+        game.Load("Main");
+        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
+        game.Run(2);
+        game.Tap("Play");
+        var level = GameManager.Instance!;
+        game.Until(() => level.activeChestMenu.Alive(), 40);
+        game.Run(0.5f);
+
+        // The chest has a button for the backpack, and both windows close by the topmost cross.
+        Press(game, level.activeChestMenu!.buttons[3]);
+        game.Until(() => InventoryMenu.Instance.Alive(), 2);
+        game.Run(1);
+        Assert.Throws<InvalidOperationException>(() => game.Tap("Open"));
+        Press(game, InventoryMenu.Instance!.uiElement!.closeButtons[0]);
+        game.Run(0.5f);
+        Assert.False(InventoryMenu.Instance.Alive());
+        Assert.True(level.activeChestMenu.Alive());
+        Assert.False(level.currentInGame!.IsOpen);
+
+        Press(game, level.activeChestMenu!.closeButtons[0]);
+        game.Until(() => level.IsInputActive && level.currentInGame.IsOpen, 10);
+    }
+
+    static void Press(TestHost game, Component what)
+    {
+        var middle = what.Get<Rect>()!.Centre;
+        game.Press(middle.X, middle.Y).Lift();
     }
 
     static void LookThroughAllPages(TestHost game, int times)

@@ -40,7 +40,7 @@ public class LootTests
                 InventoryBridge.Instance!.levelUpManager!.Upgrade(rifle);
                 waited = 0;
             }
-                    Assert.True(waited < 2 || rifle.isMaxLevel, string.Join('\n', told));
+            Assert.True(waited < 2 || rifle.isMaxLevel, string.Join('\n', told));
         }
     }
 
