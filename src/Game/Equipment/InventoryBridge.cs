@@ -38,6 +38,9 @@ public sealed class InventoryBridge : Component
             Log.Error($"Item with name {itemName} not found in inventory.", this);
     }
 
+    /// <summary>For events of the scene: the window with all that he has.</summary>
+    public void OpenInventory() => GameManager.Instance.OrNull()?.OpenInventory();
+
     public void ShowUpgradeMenu(KVR_Item item) => ShowUpgradeMenu(item.Name);
 
     public void ShowUpgradeMenu(string itemName) => SpawnItemDetailsUI(itemName, default, null);

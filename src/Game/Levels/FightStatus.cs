@@ -51,8 +51,9 @@ public sealed class FightStatus : Component
     void ShowFigures(PlayerManager player)
     {
         int now = (int)MathF.Ceiling(player._health.OrNull()?.CurrentHealth ?? 0);
+        int most = (int)MathF.Ceiling(player._health.OrNull()?.MaxHealth ?? 0);
         var road = player._enemyLevelManager.OrNull()?._playerTrigger;
-        var current = (now, player._health.OrNull()?.Max ?? 0, player._playerTriggerIndex, road?.Count ?? 0);
+        var current = (now, most, player._playerTriggerIndex, road?.Count ?? 0);
         if (current == shown)
             return;
         shown = current;

@@ -171,7 +171,7 @@ public sealed partial class CharacterMenu : Component
 
     void Rebuild()
     {
-        if (!this.Alive() || !Object.Active)
+        if (!this.Alive() || !Object.Active || InventoryMenu.Instance.OrNull()?.uiElement.OrNull() is { isClosing: true })
             return;
         ResetCharacterMenu();
         Object.SetActive(true);

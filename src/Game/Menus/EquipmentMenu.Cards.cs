@@ -11,6 +11,7 @@ public sealed partial class EquipmentMenu
     /// <summary>The glow behind and the frame around the card whose details are open.</summary>
     const int Glow = 5,
         Frame = 7;
+    const int CloseButton = 25;
 
     /// <summary>What differs between the cards of guns, food and all else.</summary>
     sealed class CardKind
@@ -237,6 +238,8 @@ public sealed partial class EquipmentMenu
                 (equipmentDetailsUi, ShownItem) = (view, item);
                 uiOpen = true;
                 Choose(card, true);
+                // On the soldier's page they lie over his own details.
+                view.Show(CloseButton, !Object.Active);
                 view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
                 ShowPreview(view, item, kind.Stage);
                 kind.SetUpDetails(view, entry);
@@ -256,7 +259,7 @@ public sealed partial class EquipmentMenu
 
     static ItemEntry NoneOf(SpawnableItem item) => new() { kvrItem = item };
 
-    void CloseDetails()
+    public void CloseDetails()
     {
         if (equipmentDetailsUi.OrNull() is { isClosing: false } open)
             open.ForceClose();

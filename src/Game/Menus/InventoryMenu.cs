@@ -39,7 +39,11 @@ public sealed partial class InventoryMenu : Component
         Instance = this;
         foreach (var tab in Tabs)
             tab.content.OrNull()?.SetActive(false);
+        OnBeforeTabOpened += _ => CloseDetails();
     }
+
+    /// <summary>They stand beside this window, not in it.</summary>
+    void CloseDetails() => equipmentMenu.OrNull()?.CloseDetails();
 
     protected override void OnEnable()
     {
@@ -59,6 +63,7 @@ public sealed partial class InventoryMenu : Component
     /// <summary>Makes the tabs work and opens one of them.</summary>
     public void Initialize(string inventoryName)
     {
+        uiElement.OrNull()?.PreCloseAction.Add(CloseDetails);
         foreach (var tab in Tabs)
         {
             tab.Initialize(this);

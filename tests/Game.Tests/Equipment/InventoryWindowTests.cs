@@ -54,6 +54,37 @@ public class InventoryWindowTests
         game.Until(() => level.IsInputActive && level.currentInGame.IsOpen, 10);
     }
 
+    [Fact]
+    public void Details_over_the_soldiers_page_have_a_way_back_to_it()
+    {
+        using var game = GunTests.Fight();
+        KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem("Food", 2);
+        game.Tap("Backpack");
+        game.Run(1.5f);
+        var menu = InventoryMenu.Instance!;
+        var view = menu.characterMenu!.currentUI!;
+        var card = view.transforms[3].Children[0];
+        Press(game, card.Get<Rect>()!);
+        game.Run(1);
+        var details = menu.equipmentMenu!.equipmentDetailsUi!;
+        Assert.True(details.gameObjects[25].Active);
+        Press(game, details.closeButtons[0]);
+        game.Run(1);
+        Assert.False(details.Alive());
+        Assert.True(menu.Alive());
+        Assert.True(menu.characterMenu.currentUI.Alive());
+        Assert.Equal(2, menu.characterMenu.currentUI!.transforms[3].Children.Count);
+
+        // Nor do they outlast the window.
+        Press(game, menu.characterMenu.currentUI.transforms[3].Children[0].Get<Rect>()!);
+        game.Run(1);
+        details = menu.equipmentMenu.equipmentDetailsUi!;
+        Assert.True(details.Alive());
+        Press(game, menu.uiElement!.closeButtons[0]);
+        game.Run(1);
+        Assert.Equal((false, false), (menu.Alive(), details.Alive()));
+    }
+
     static void Press(TestHost game, Component what)
     {
         var middle = what.Get<Rect>()!.Centre;
