@@ -63,7 +63,8 @@ static class Quick
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Array.Sort(times);
-        return (times[(int)(samples * figure.Share)], allocated / (double)(samples * count));
+        // A handful of bytes in thousands of calls is not the figure's own.
+        return (times[(int)(samples * figure.Share)], Math.Round(allocated / (double)(samples * count)));
     }
 
     /// <summary>
