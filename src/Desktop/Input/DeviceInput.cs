@@ -8,6 +8,7 @@ public sealed class DeviceInput : IDisposable
     static readonly Key[] keys = Enum.GetValues<Key>();
     readonly HashSet<int> touches = [];
     readonly QuickClicks quickClicks = new();
+    readonly GamepadMotors motors = new();
 
     /// Also those that went down and up again within one slow frame.
     readonly HashSet<Key> tapped = [];
@@ -42,6 +43,7 @@ public sealed class DeviceInput : IDisposable
             missed = quickClicks.Missed(pressed);
         if (lifts)
             input.Lift(InputSystem.Mouse);
+        motors.Shake(World.Current.System<VibrationSystem>(), focused);
         lifts = missed && focused && touches.Count == 0 && Raylib.IsCursorOnScreen();
         if (!focused)
             return;
@@ -150,5 +152,9 @@ public sealed class DeviceInput : IDisposable
 
     static Vector2 ToCanvas(Vector2 place) => new(place.X * Unit, Screen.Height - place.Y * Unit);
 
-    public void Dispose() => quickClicks.Dispose();
+    public void Dispose()
+    {
+        motors.Dispose();
+        quickClicks.Dispose();
+    }
 }

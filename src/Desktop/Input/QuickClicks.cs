@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Duskline.Desktop;
 
 /// <summary>
-/// Finds clicks that began and ended within one frame: a tap on a touch pad, or any click in a slow moment. The window
-/// library only compares the button with the frame before, and so never sees them.
+/// Finds clicks that began and ended within one frame: a tap on a touch pad, or any click in a slow moment.
+/// The window library only compares the button with the frame before, and so never sees them.
 /// </summary>
 sealed unsafe partial class QuickClicks : IDisposable
 {
