@@ -240,6 +240,7 @@ public sealed partial class EquipmentMenu
                 Choose(card, true);
                 // On the soldier's page they lie over his own details.
                 view.Show(CloseButton, !Object.Active);
+                InventoryMenu.Instance.OrNull()?.LetEscapeClose(Object.Active);
                 view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
                 ShowPreview(view, item, kind.Stage);
                 kind.SetUpDetails(view, entry);
@@ -270,6 +271,7 @@ public sealed partial class EquipmentMenu
     void DetailsClosing(KVR_UIElement card, ItemEntry entry, CardKind kind)
     {
         Choose(card, false);
+        InventoryMenu.Instance.OrNull()?.LetEscapeClose(true);
         CheckNotificationOnAllEquipmentUis();
         kind.OnDetailsClosing?.Invoke(card, entry);
         onEquipmentDetailsClosed.Raise();

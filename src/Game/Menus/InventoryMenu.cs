@@ -42,6 +42,13 @@ public sealed partial class InventoryMenu : Component
         OnBeforeTabOpened += _ => CloseDetails();
     }
 
+    /// <summary>Not while something lies over the page: that goes first.</summary>
+    public void LetEscapeClose(bool on)
+    {
+        if (uiElement.OrNull()?.closeButtons is [var cross, ..] && cross.OrNull()?.Get<Hotkey>() is { } key)
+            key.Enabled = on;
+    }
+
     /// <summary>They stand beside this window, not in it.</summary>
     void CloseDetails() => equipmentMenu.OrNull()?.CloseDetails();
 
