@@ -95,8 +95,7 @@ public class RangeTests
         game.Run(3);
         Assert.True(Soldier.IsZoomedIn);
         Assert.False(Soldier._canShootable);
-        game.Run(1.2f);
-        Assert.True(Soldier._canShootable);
+        game.Until(() => Soldier._canShootable, 1.2f); // the next bullet ends it
 
         (Soldier.armor, Soldier.shield) = (10, 15);
         var mark = World.Find<HitDirection>()!;
