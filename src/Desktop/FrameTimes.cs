@@ -25,7 +25,7 @@ public sealed unsafe class FrameTimes : IDisposable
     public FrameTimes(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        file = new(path);
+        file = new(path) { AutoFlush = true };
         file.WriteLine(Head);
     }
 
