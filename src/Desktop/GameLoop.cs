@@ -44,6 +44,8 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     public bool Frame()
     {
         times?.Begin();
+        if (World.Clock.Frame == 60) // the menu is there, and its own code is ready
+            CodeAhead.Begin();
         window.Measure();
         Pause(window.Minimised);
         App.SetFocus(Raylib.IsWindowFocused());
