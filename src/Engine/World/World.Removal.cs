@@ -134,5 +134,9 @@ public sealed partial class World
         at.fate = EngineObject.Fate.Removed;
         foreach (var child in at.children)
             MarkRemoved(child);
+        // Whoever still remembers one fallen soldier must not keep his whole street in memory.
+        at.parent = null;
+        at.children.Clear();
+        at.components.Clear();
     }
 }

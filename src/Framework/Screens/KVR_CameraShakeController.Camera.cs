@@ -51,11 +51,15 @@ public sealed partial class KVR_CameraShakeController
     VirtualCamera? ResolveTargetCamera()
     {
         if (brains.Count == 0 || !brains[0].Alive())
+        {
+            brains.Clear();
             World.FindAll(brains);
+        }
         // Mostly it is the same as for the last shot: no need to search the whole scene.
         foreach (var brain in brains)
             if (brain.Alive() && brain.IsActiveAndEnabled && brain.IsDominant(_resolvedCamera))
                 return _resolvedCamera;
+        cameras.Clear();
         World.FindAll(cameras);
         return FindLiveCameraFromBrain().OrNull()
             ?? targetCamera.OrNull()
