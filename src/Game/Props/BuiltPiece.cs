@@ -6,10 +6,32 @@ public abstract class BuiltPiece : Component
     public int Seed = 1;
     public bool CastsShadow = true;
 
+    // The road comes round again and again: a house is built once, or memory would grow with every street.
+    static readonly Dictionary<string, Mesh> built = [];
+
     protected override void Awake()
     {
         var view = Object.Add<MeshView>();
         view.CastsShadow = CastsShadow;
+        var numbers = Numbers();
+        if (!built.TryGetValue(numbers, out var mesh))
+            built[numbers] = mesh = Build();
+        view.Mesh = mesh;
+    }
+
+    /// <summary>All that decides how it looks.</summary>
+    protected virtual string Numbers() =>
+        string.Join(
+            '|',
+            GetType()
+                .GetFields()
+                .Select(field => field.GetValue(this))
+                .Select(value => value is Array list ? string.Join(' ', list.Cast<object>()) : value)
+                .Prepend(GetType().Name)
+        );
+
+    Mesh Build()
+    {
         var build = new MeshBuilder(Seed);
         Build(build);
         var mesh = build.Build();
@@ -17,7 +39,7 @@ public abstract class BuiltPiece : Component
         BuildFar(plain);
         if (plain.Vertices.Count > 0)
             mesh.Far = plain.Build();
-        view.Mesh = mesh;
+        return mesh;
     }
 
     protected abstract void Build(MeshBuilder b);

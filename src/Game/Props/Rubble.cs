@@ -59,6 +59,9 @@ public sealed class Rubble : BuiltPiece
         }
     }
 
+    // Where the kerb runs through it depends on its place.
+    protected override string Numbers() => $"{base.Numbers()}|{Object.Position.X:0.0}|{Object.Euler.Y:0}";
+
     // The pavement lies higher than the road.
     float Step(Vector3 at) => Abs(Object.ToWorld(at).X) > Kerb ? 0.12f : 0;
 }
