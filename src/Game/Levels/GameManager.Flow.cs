@@ -76,8 +76,8 @@ public sealed partial class GameManager
         if (IsUnderWay)
         {
             IsInputActive = true;
-            // He may have reached his stop behind the menu; then nothing else would show the crosshair.
-            if (_playerManager.OrNull() is { isInTrigger: true })
+            // He may have reached his stop behind the menu; then nothing else would bring HUD and crosshair.
+            if (_playerManager.OrNull()?.CurrentPlayerTrigger.OrNull() is { IsPlayerEnter: true, IsPlayerExit: false })
                 EnableInGameUI();
             else
                 ShowHudAtNextStop();

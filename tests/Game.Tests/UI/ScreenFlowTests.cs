@@ -1,5 +1,6 @@
 using Duskline.Engine;
 using Duskline.Framework;
+using quillmoor.bridge;
 using quillmoor.gametools.runtime;
 using quillmoor.uimanager.runtime;
 
@@ -39,6 +40,29 @@ public class ScreenFlowTests
         Assert.DoesNotContain("Defeat", seen[^1]);
         game.Run(3);
         Assert.Equal(0, World.Find<MainMenuController>()!.scrollRect!.Offset, 1f);
+    }
+
+    [Fact]
+    public void Play_pressed_while_he_arrives_behind_the_menu_brings_the_fight()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", 1);
+        game.Load("Main");
+        KVR_GameSettings.Instance!.GlobalLevelIndex = 2;
+        var soldier = Level._playerManager!;
+        game.Until(() => Screens.currentMainMenu.Alive() && !Screens.currentStartScreen.Alive(), 20);
+        game.Until(() => soldier.isInTrigger, 20);
+        game.Run(0.5f);
+        game.Tap("Take"); // the second level has opened a tab
+        game.Run(0.5f);
+        soldier.SetIsInTrigger(false); // the view is still on its way to him
+        Level.Play();
+        game.Run(0.2f);
+        soldier.SetIsInTrigger(true);
+        Fight(game);
+        Assert.True(Level.currentInGame!.Object.Active && Level.IsInputActive);
+        game.Press(960, 540);
+        game.Until(() => soldier.IsZoomedIn, 1);
     }
 
     [Fact]
