@@ -17,6 +17,9 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>Share of the time in the open that he dares to use.</summary>
     const float Courage = 0.8f;
 
+    /// <summary>Nobody has shot at him for so many seconds: he wakes up.</summary>
+    const float LongestDream = 15;
+
     /// <summary>Frames until he tries again what has no effect.</summary>
     const int Patience = 60;
     TestFinger? finger;
@@ -97,12 +100,12 @@ sealed class ScriptedPlayer(TestHost game)
         finger ??= game.Press(Screen.Width / 2, Screen.Height / 2);
         // Held since before the last run it does nothing.
         ignored = Soldier.IsZoomedIn ? 0 : ignored + 1;
-        if (IsReckless && ignored <= Patience)
+        if (IsReckless && ignored <= Patience && Soldier.timer < LongestDream)
         {
             finger.Drag(0, 0.002f); // looks at the clouds
             return;
         }
-        if (Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading || ignored > Patience)
+        if (!IsReckless && Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading || ignored > Patience)
         {
             Hide();
             return;

@@ -84,7 +84,8 @@ sealed class Tour : IDisposable
         leg.Shots += Math.Max(0, soldier._TotalShot - shots);
         (leg.Money, leg.Tags) = (Owned("Money") - money, Owned("Soldier Tag") - tags);
         leg.Bullets = Owned(EquipmentManager.Bullets);
-        player.Until(() => road.GetCurrentEnvironment()!.ID != leg.Segment, 30);
+        int here = road.currentLevel;
+        player.Until(() => road.currentLevel != here, 30);
         leg.Upgrades = player.Upgrades - upgrades;
         Legs.Add(leg);
         return leg;

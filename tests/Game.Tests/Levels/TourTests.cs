@@ -1,24 +1,53 @@
 namespace Duskline.Game.Tests.Levels;
 
-/// <summary>The road again and again, as long as a player's evening, in game time.</summary>
+/// <summary>The road again and again. Memory has to stay as it is after the first round.</summary>
 public class TourTests(ITestOutputHelper output)
 {
+    /// <summary>Share by which one round's end may differ from the last one's: another window, another gun on the ground.</summary>
+    const float Chance = 1.04f;
+
+    [Fact]
+    public void One_street_again_and_again_leaves_nothing_behind()
+    {
+        using var tour = new Tour();
+        EnvironmentManager.Instance!.levelList.RemoveAll(segment => segment.ID != "street_1");
+        Play(tour, rounds: 5);
+    }
+
+    /// <summary>
+    /// Half an hour of game time, in a minute. It runs only when asked for, and tells how each segment went:
+    /// <c>dotnet tests/Game.Tests/bin/Release/net10.0/Duskline.Game.Tests.dll -explicit only -class "*TourTests"
+    /// -showLiveOutput</c>
+    /// </summary>
     [Fact(Explicit = true)]
-    public void Half_an_hour_of_play_leaves_nothing_behind()
+    public void Half_an_hour_through_all_places_leaves_nothing_behind()
     {
         using var tour = new Tour { FallsEvery = 4 };
+        Play(tour, rounds: 5);
+        Assert.True(World.Clock.Now > 1800);
+    }
+
+    void Play(Tour tour, int rounds)
+    {
         Dictionary<string, int>? before = null;
-        while (World.Clock.Now < 1800)
+        for (int round = 0; round < rounds; round++)
         {
             foreach (var _ in EnvironmentManager.Instance!.levelList)
                 output.WriteLine(tour.PlaySegment().ToString());
-            var now = Census.Take();
-            output.WriteLine($"{World.Clock.Now:0} s, {GC.GetTotalMemory(true) / 1e6:0.0} MB, {now.Values.Sum()} things");
-            if (before is not null)
-                foreach (var (name, count) in now.OrderByDescending(one => one.Value - before.GetValueOrDefault(one.Key)).Take(60))
-                    if (count > before.GetValueOrDefault(name))
-                        output.WriteLine($"   {count - before.GetValueOrDefault(name),+6} {name} ({count})");
-            before = now;
+            var census = new Census();
+            int things = census.Counts.Values.Sum();
+            output.WriteLine($"{World.Clock.Now:0} s, {GC.GetTotalMemory(true) / 1e6:0.0} MB, {things} things");
+            // The first rounds bring what later ones use again, and so many streets stay behind him.
+            if (before is not null && round > 2 && things > before.Values.Sum() * Chance)
+                Assert.Fail(string.Join('\n', Grown(census, before)));
+            before = census.Counts;
         }
     }
+
+    static IEnumerable<string> Grown(Census census, Dictionary<string, int> before) =>
+        from one in census.Counts
+        let more = one.Value - before.GetValueOrDefault(one.Key)
+        where more > 0
+        orderby more descending
+        select $"{more} more {one.Key}, held by\n      {census.WayToRemoved(one.Key)}";
 }
