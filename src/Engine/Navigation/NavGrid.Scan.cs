@@ -261,18 +261,12 @@ partial class NavGrid
         for (int i = 0; i < otherNumber; i++)
         {
             ref var v = ref near[others[i]]!.Volume;
-            float from = Highest;
-            while (
-                from > Lowest
-                && v.Ray(new(x, from, z), -Vector3.UnitY, from - Lowest, out float distance, out var normal)
+            float depth = Highest - Lowest;
+            if (
+                v.Ray(new(x, Highest, z), -Vector3.UnitY, depth, out float distance, out var normal)
+                && normal.Y >= SteepestNormal
             )
-            {
-                if (normal.Y >= SteepestNormal)
-                    Found(from - distance);
-                if (v.Kind != VolumeKind.Mesh)
-                    break;
-                from -= distance + 0.01f;
-            }
+                Found(Highest - distance);
         }
         return number;
 

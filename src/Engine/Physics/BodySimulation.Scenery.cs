@@ -48,8 +48,8 @@ partial class BodySimulation
         statue.Orientation = collider.Volume.Turn.Package();
         statue.Tag = collider;
         statue.Friction = Friction;
-        statue.AddShapes(
-            Shapes(collider.Volume, default, Quaternion.Identity),
+        statue.AddShape(
+            ShapeOf(collider.Volume, default, Quaternion.Identity),
             MassInertiaUpdateMode.Preserve
         );
         collider.Statue = statue;
@@ -75,16 +75,8 @@ partial class BodySimulation
         }
     }
 
-    static IEnumerable<RigidBodyShape> Shapes(Volume volume, Vector3 place, Quaternion turn)
+    static RigidBodyShape ShapeOf(Volume volume, Vector3 place, Quaternion turn)
     {
-        if (volume.Kind == VolumeKind.Mesh)
-        {
-            var corners = Array.ConvertAll(
-                volume.Mesh!.Corners,
-                c => (place + Vector3.Transform(c * volume.MeshScale, turn)).Package()
-            );
-            return TriangleShape.CreateAllShapes(new TriangleMesh(corners, volume.Mesh.Triangles, true));
-        }
         RigidBodyShape shape = volume.Kind switch
         {
             VolumeKind.Sphere => new SphereShape(Math.Max(volume.Radius, 1e-3f)),
@@ -97,7 +89,7 @@ partial class BodySimulation
                 place.Package(),
                 Jitter2.LinearMath.JMatrix.CreateFromQuaternion(turn.Package())
             );
-        return [shape];
+        return shape;
     }
 
     // ---- who touches whom; may be asked from worker threads, so it only reads

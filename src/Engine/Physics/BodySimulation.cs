@@ -167,8 +167,8 @@ sealed partial class BodySimulation(PhysicsSystem physics) : IBroadPhaseFilter
         var origin = twin.Position.Ours();
         var back = Quaternion.Conjugate(twin.Orientation.Ours());
         foreach (var collider in colliders)
-            twin.AddShapes(
-                Shapes(
+            twin.AddShape(
+                ShapeOf(
                     collider.Volume,
                     Vector3.Transform(collider.Volume.Centre - origin, back),
                     back * collider.Volume.Turn

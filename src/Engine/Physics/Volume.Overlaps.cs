@@ -6,10 +6,6 @@ partial struct Volume
 {
     public static bool Overlap(in Volume a, in Volume b)
     {
-        if (a.Kind == VolumeKind.Mesh)
-            return b.Kind != VolumeKind.Mesh && a.Mesh!.Overlaps(a, b);
-        if (b.Kind == VolumeKind.Mesh)
-            return b.Mesh!.Overlaps(b, a);
         if (a.Kind == VolumeKind.Sphere)
             return Vector3.DistanceSquared(b.ClosestPoint(a.Centre), a.Centre) <= a.Radius * a.Radius;
         if (b.Kind == VolumeKind.Sphere)
@@ -28,7 +24,7 @@ partial struct Volume
     /// <summary>
     /// The simulation package's test for any two round-or-flat shapes; the first stands at a's place.
     /// </summary>
-    internal static bool General<T>(in T shape, in Volume a, in Volume b)
+    static bool General<T>(in T shape, in Volume a, in Volume b)
         where T : ISupportMappable
     {
         var (turnA, turnB) = (a.Turn.Package(), b.Turn.Package());

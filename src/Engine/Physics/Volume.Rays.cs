@@ -2,10 +2,7 @@ namespace Duskline.Engine;
 
 partial struct Volume
 {
-    /// <summary>
-    /// Exact ray test; the direction has length 1. A start inside the volume gives no hit, a mesh only shows
-    /// its fronts.
-    /// </summary>
+    /// <summary>Exact ray test; the direction has length 1. A start inside the volume gives no hit.</summary>
     public readonly bool Ray(
         Vector3 origin,
         Vector3 direction,
@@ -17,8 +14,7 @@ partial struct Volume
         {
             VolumeKind.Sphere => RaySphere(origin, direction, max, out distance, out normal),
             VolumeKind.Box => RayBox(origin, direction, max, out distance, out normal),
-            VolumeKind.Capsule => RayCapsule(origin, direction, max, out distance, out normal),
-            _ => RayMesh(origin, direction, max, out distance, out normal),
+            _ => RayCapsule(origin, direction, max, out distance, out normal),
         };
 
     readonly bool RaySphere(
@@ -137,24 +133,6 @@ partial struct Volume
         if (distance < 0 || distance > max)
             return false;
         normal = (end + direction * distance) / Radius;
-        return true;
-    }
-
-    readonly bool RayMesh(
-        Vector3 origin,
-        Vector3 direction,
-        float max,
-        out float distance,
-        out Vector3 normal
-    )
-    {
-        var back = Quaternion.Conjugate(Turn);
-        // Both are scaled the same way, so the distance keeps its meaning.
-        var from = Vector3.Transform(origin - Centre, back) / MeshScale;
-        var along = Vector3.Transform(direction, back) / MeshScale;
-        if (!Mesh!.Ray(from, along, max, out distance, out normal))
-            return false;
-        normal = Vector3.Normalize(Vector3.Transform(normal / MeshScale, Turn));
         return true;
     }
 }

@@ -8,7 +8,6 @@ enum VolumeKind : byte
     Sphere,
     Box,
     Capsule,
-    Mesh,
 }
 
 /// <summary>A collider's shape in the world, and the exact tests on it.</summary>
@@ -26,8 +25,6 @@ partial struct Volume
 
     /// <summary>Capsule: half of the inner line, which runs along its own y axis.</summary>
     public float HalfLength;
-    public CollisionMesh? Mesh;
-    public Vector3 MeshScale;
 
     /// <summary>The upright box around it, as of the last <see cref="Enclose"/>.</summary>
     public Vector3 Min;
@@ -76,34 +73,20 @@ partial struct Volume
         return Capsule((a + b) / 2, turn, length / 2, radius);
     }
 
-    public static Volume Triangles(CollisionMesh mesh, in Pose pose) =>
-        new()
-        {
-            Kind = VolumeKind.Mesh,
-            Centre = pose.Position,
-            Turn = pose.Rotation,
-            Mesh = mesh,
-            MeshScale = pose.Scale,
-        };
-
     /// <summary>Capsule: from the centre to the upper end of the inner line.</summary>
     public readonly Vector3 Arm => Vector3.Transform(new Vector3(0, HalfLength, 0), Turn);
 
     /// <summary>Works out <see cref="Min"/> and <see cref="Max"/>.</summary>
     public void Enclose()
     {
-        var middle = Centre;
         var reach = Kind switch
         {
             VolumeKind.Sphere => new Vector3(Radius),
             VolumeKind.Capsule => Vector3.Abs(Arm) + new Vector3(Radius),
-            VolumeKind.Box => Reach(Half, Turn),
-            _ => Reach(Vector3.Abs((Mesh!.Max - Mesh.Min) / 2 * MeshScale), Turn),
+            _ => Reach(Half, Turn),
         };
-        if (Kind == VolumeKind.Mesh)
-            middle += Vector3.Transform((Mesh!.Min + Mesh.Max) / 2 * MeshScale, Turn);
-        Min = middle - reach;
-        Max = middle + reach;
+        Min = Centre - reach;
+        Max = Centre + reach;
     }
 
     static Vector3 Reach(Vector3 half, Quaternion turn) =>
@@ -118,11 +101,6 @@ partial struct Volume
         {
             var local = Vector3.Transform(point - Centre, Quaternion.Conjugate(Turn));
             return Centre + Vector3.Transform(Vector3.Clamp(local, -Half, Half), Turn);
-        }
-        if (Kind == VolumeKind.Mesh)
-        {
-            var local = Vector3.Transform(point - Centre, Quaternion.Conjugate(Turn)) / MeshScale;
-            return Centre + Vector3.Transform(Mesh!.ClosestPoint(local) * MeshScale, Turn);
         }
         var core = Centre;
         if (Kind == VolumeKind.Capsule)
@@ -140,8 +118,7 @@ partial struct Volume
         {
             VolumeKind.Box => 8 * Half.X * Half.Y * Half.Z,
             VolumeKind.Sphere => 4 / 3f * MathF.PI * Radius * Radius * Radius,
-            VolumeKind.Capsule => MathF.PI * Radius * Radius * (2 * HalfLength + 4 / 3f * Radius),
-            _ => 1,
+            _ => MathF.PI * Radius * Radius * (2 * HalfLength + 4 / 3f * Radius),
         };
 }
 

@@ -88,41 +88,26 @@ public class QueryTests
         Vector3 Point(float size) =>
             (new Vector3(chance.NextSingle(), chance.NextSingle(), chance.NextSingle()) - new Vector3(0.5f))
             * size;
-        var cube = new CollisionMesh(
-            [
-                .. Enumerable
-                    .Range(0, 8)
-                    .Select(i => new Vector3(i & 1, i >> 1 & 1, i >> 2) - new Vector3(0.5f)),
-            ],
-            [
-                0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1,
-                3, 5, 3, 7, 5,
-            ]
-        );
-        var hits = new int[4];
-        for (int i = 0; i < 4000; i++)
+        var hits = new int[3];
+        for (int i = 0; i < 3000; i++)
         {
             var turn = Quaternion.CreateFromYawPitchRoll(chance.NextSingle() * 6, chance.NextSingle() * 6, 1);
             var size = Point(1) + new Vector3(1);
-            var shape = (i % 4) switch
+            var shape = (i % 3) switch
             {
                 0 => Volume.Sphere(Point(2), 0.8f),
                 1 => Volume.Box(Point(2), size, turn),
-                2 => Volume.Capsule(Point(2), turn, size.X, 0.4f),
-                _ => Volume.Triangles(cube, new(Point(2), turn, size * 2)),
+                _ => Volume.Capsule(Point(2), turn, size.X, 0.4f),
             };
             var from = Vector3.Normalize(Point(2)) * 6;
             var direction = Vector3.Normalize(Point(2) - from);
             bool Inside(float t)
             {
                 var p = from + direction * t;
-                if (shape.Kind != VolumeKind.Mesh)
-                    return shape.ClosestPoint(p) == p;
-                var own = Vector3.Abs(Vector3.Transform(p - shape.Centre, Quaternion.Conjugate(turn)));
-                return own.X < size.X && own.Y < size.Y && own.Z < size.Z;
+                return shape.ClosestPoint(p) == p;
             }
             bool hit = shape.Ray(from, direction, 20, out float distance, out var normal);
-            hits[i % 4] += hit ? 1 : 0;
+            hits[i % 3] += hit ? 1 : 0;
             for (float t = 0; t < (hit ? distance - 0.01f : 12); t += 0.05f)
                 Assert.False(
                     Inside(t),
@@ -147,31 +132,18 @@ public class QueryTests
     public void Overlaps_of_all_pairs_of_shapes()
     {
         using var yard = new Yard();
-        var cube = new CollisionMesh(
-            [new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)],
-            [0, 1, 2, 0, 2, 3]
-        );
-        // Each reaches 0.5 m up or down from its centre; the triangles are a flat plate.
+        // Each reaches 0.5 m up or down from its centre.
         Volume[] Shapes(Vector3 at) =>
             [
                 Volume.Sphere(at, 0.5f),
                 Volume.Box(at, new(0.5f), Quaternion.CreateFromYawPitchRoll(1, 0, 0)),
                 Volume.Capsule(at - new Vector3(0.4f, 0, 0), at + new Vector3(0.4f, 0, 0), 0.5f),
-                Volume.Triangles(cube, new(at, Quaternion.Identity, Vector3.One)),
             ];
         foreach (var low in Shapes(default))
         foreach (var (near, far) in Shapes(new(0, 0.98f, 0)).Zip(Shapes(new(0, 1.02f, 0))))
         {
-            if (low.Kind == VolumeKind.Mesh || near.Kind == VolumeKind.Mesh)
-                continue;
             Assert.True(Volume.Overlap(low, near), $"{low.Kind} {near.Kind}");
             Assert.False(Volume.Overlap(low, far), $"{low.Kind} {far.Kind}");
-        }
-        foreach (var (near, far) in Shapes(new(0.2f, 0.48f, 0)).Zip(Shapes(new(0.2f, 0.52f, 0))).Take(3))
-        {
-            var plate = Shapes(default)[3];
-            Assert.True(Volume.Overlap(plate, near) && Volume.Overlap(near, plate), $"{near.Kind}");
-            Assert.False(Volume.Overlap(plate, far) || Volume.Overlap(far, plate), $"{far.Kind}");
         }
     }
 }
