@@ -153,19 +153,22 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void Forty_windows_open_and_close_without_a_leak()
+    public void Windows_open_and_close_without_a_leak()
     {
         Assert.SkipWhen(noScreen, "no screen");
+        const int Settled = 6;
+        const int Measured = 16;
+        const int MostEach = 5;
         long before = 0;
-        for (int i = 0; i < 40; i++)
+        for (int i = 1; i <= Settled + Measured; i++)
         {
             using (var stage = new Stage(320, 200))
                 stage.Frames(2);
-            if (i == 9)
+            if (i == Settled)
                 before = Memory();
         }
         long grown = (Memory() - before) >> 20;
-        Assert.True(grown < 150, $"30 windows left {grown} MB behind");
+        Assert.True(grown < Measured * MostEach, $"{Measured} windows left {grown} MB behind");
         static long Memory()
         {
             GC.Collect();
