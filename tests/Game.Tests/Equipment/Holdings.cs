@@ -15,15 +15,16 @@ sealed class Holdings
     readonly Queue<object> open = new();
 
     /// <summary>
-    /// Types of which there are so many more than before, each with somebody who holds the last one.
+    /// Types of which there were so many more each time, with somebody who holds the last one. What came only once, as
+    /// a closed window in a list that will be used again, is no leak.
     /// </summary>
-    public IEnumerable<string> Since(Holdings before, int more) =>
-        counts
-            .Where(now => now.Value - before.counts.GetValueOrDefault(now.Key) >= more)
-            .OrderByDescending(now => now.Value)
-            .Select(now =>
-                $"{now.Value - before.counts.GetValueOrDefault(now.Key)} {WayTo(lastOf[now.Key])}"
-            );
+    public IEnumerable<string> GrownSteadily(Holdings before, Holdings first, int more) =>
+        from type in counts.Keys
+        let now = counts[type] - before.counts.GetValueOrDefault(type)
+        let then = before.counts.GetValueOrDefault(type) - first.counts.GetValueOrDefault(type)
+        where now >= more && then >= more
+        orderby now descending
+        select $"{now} {WayTo(lastOf[type])}";
 
     string WayTo(object? thing)
     {
@@ -34,7 +35,7 @@ sealed class Holdings
                     ? $"{call.Method.DeclaringType}.{call.Method.Name}"
                     : thing.GetType().ToString()
             );
-        return string.Join(" < ", way.Take(12));
+        return string.Join(" < ", way.Count > 8 ? [.. way.Take(2), "...", .. way.TakeLast(6)] : way);
     }
 
     public Holdings()
@@ -78,6 +79,9 @@ sealed class Holdings
             value is null or string or Type or MemberInfo or Assembly or Thread
             || value.GetType().IsPrimitive
         )
+            return;
+        // What was loaded once stays, and more may be loaded at any time.
+        if (value is Template || value.GetType().Name == "Library")
             return;
         if (holders.TryAdd(value, holder))
             open.Enqueue(value);

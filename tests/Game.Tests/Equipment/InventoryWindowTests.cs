@@ -20,8 +20,10 @@ public class InventoryWindowTests
         using var game = OpenMenu();
         LookThroughAllPages(game, 5);
         var before = new Holdings();
-        LookThroughAllPages(game, 100);
-        var left = string.Join('\n', new Holdings().Since(before, more: 90));
+        LookThroughAllPages(game, 50);
+        var between = new Holdings();
+        LookThroughAllPages(game, 50);
+        var left = string.Join('\n', new Holdings().GrownSteadily(between, before, more: 45));
         Assert.True(left == "", left);
         Assert.Equal(0, PictureSystem.Here.Covers);
     }
