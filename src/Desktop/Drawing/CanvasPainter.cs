@@ -15,6 +15,7 @@ public sealed unsafe class CanvasPainter : IDisposable
         Program(),
         Program("#define SHAPE 2.0"),
         Program("#define SHAPE 0.0"),
+        Program("#define SHAPE 2.0\n#define FADE"),
     ];
     readonly int[] screenPlaces;
     readonly uint corners,

@@ -94,8 +94,11 @@ public sealed partial class DrawList
     static CanvasProgram ProgramFor(in Quad quad, float scale)
     {
         float area = (quad.X1 - quad.X0) * (quad.Y1 - quad.Y0) * scale * scale;
+        const uint corners = 15 << 8;
+        bool plain = quad.Shape >> 16 == 0 && quad.Numbers.W == 0
+            && (quad.Numbers.Z == 0 || (quad.Shape & corners) == 0);
         return area < LargeArea ? CanvasProgram.All
-            : (Shape)(quad.Shape & 255) == Shape.Box ? CanvasProgram.BoxesOnly
+            : (Shape)(quad.Shape & 255) == Shape.Box ? plain ? CanvasProgram.FadesOnly : CanvasProgram.BoxesOnly
             : (Shape)(quad.Shape & 255) == Shape.Picture ? CanvasProgram.PicturesOnly
             : CanvasProgram.All;
     }

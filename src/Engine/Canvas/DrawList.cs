@@ -39,6 +39,9 @@ public enum CanvasProgram
     All,
     BoxesOnly,
     PicturesOnly,
+
+    /// <summary>Plain rectangles, such as the dark fades over the world: often as large as the window.</summary>
+    FadesOnly,
 }
 
 /// <summary>

@@ -78,6 +78,10 @@ float boxEdge(vec2 p, vec2 half_, float cut, float corners) {
 
 // numbers: half size, corner cut, border; shape.y: corners, shape.z: softness
 vec4 box() {
+#ifdef FADE
+    vec2 beyond = abs(inside) - numbers.xy;
+    vec4 c = ink(colour) * clamp(0.5 - max(beyond.x, beyond.y), 0.0, 1.0);
+#else
     float edge = boxEdge(inside, numbers.xy, numbers.z, shape.y);
     float soft = shape.z * 0.5;
     if (soft > 0.0) {
@@ -89,8 +93,9 @@ vec4 box() {
     if (numbers.w > 0.0)
         c = over(ink(second) * clamp(edge + numbers.w + 0.5, 0.0, 1.0), c);
     c *= clamp(0.5 - edge, 0.0, 1.0);
+#endif
     // Gradients over dark areas would show bands.
-    float noise = fract(sin(dot(gl_FragCoord.xy, vec2(12.9898, 78.233))) * 43758.5453) - 0.5;
+    float noise = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5;
     c.rgb += noise / 255.0 * c.a;
     return c;
 }
