@@ -54,4 +54,18 @@ public class YardTests
         Assert.Equal(stops[2], soldier.CurrentPlayerTrigger);
         Assert.True(soldier.isInTrigger);
     }
+
+    [Fact]
+    public void Sentry_who_fell_before_the_player_came_holds_nobody_up()
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("yard_2", 0);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
+        var soldier = GameManager.Instance!._playerManager!;
+        var stops = soldier._enemyLevelManager!._playerTrigger;
+        stops[1].EnemyController!._health!.Kill();
+        game.Until(() => soldier.CurrentPlayerTrigger == stops[0], 10);
+        game.Until(() => soldier.CurrentPlayerTrigger == stops[2] && soldier.isInTrigger, 20);
+    }
 }
