@@ -1,4 +1,5 @@
 using System.Numerics;
+using Duskline.Framework;
 
 namespace Duskline.Game.Tests.Enemies;
 
@@ -34,6 +35,31 @@ public class BodyLanguageTests
         Assert.True(Hit("upperarm.R").Turn > 0.2f);
         Assert.True(Hit("upperarm.L").Turn < -0.2f);
         Assert.True(Hit("shin.L").Bend > 0.2f && Hit("spine2").Bend < -0.1f);
+    }
+
+    [Fact]
+    public void Each_step_sounds_like_the_ground_it_falls_on()
+    {
+        using var game = new TestHost();
+        var soldier = Soldier(game);
+        var ground = World.New("Ground");
+        (ground.Tag, ground.Layer) = ("Gravel", 6);
+        ground.Add<BoxCollider>().Size = new(9, 0.1f, 9);
+        var feet = soldier.Object.FindBelow("Feet")!;
+        var heard = new List<string>();
+        feet.Get<KVR_GroundChecker>()!.Stepped.Add(() => heard.Add(feet.Get<AudioSource>()!.Clip!.Name));
+        void Run(float seconds)
+        {
+            heard.Clear();
+            game.Until(() => { soldier._animator!.Set("Move", 3.8f); return heard.Count >= 6; }, seconds);
+        }
+
+        Run(3);
+        Assert.All(heard, clip => Assert.StartsWith("step_dirt", clip));
+        Assert.True(heard.Distinct().Count() > 1);
+        ground.Tag = "Steel";
+        Run(3);
+        Assert.All(heard, clip => Assert.StartsWith("step_metal", clip));
     }
 
     [Fact]

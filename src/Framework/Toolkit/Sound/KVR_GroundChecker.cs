@@ -5,7 +5,10 @@ public class KVR_GroundChecker : Component
 {
     public Layers layers = Layers.Default;
 
-    /// <summary>Tags of grounds; the clip at the same place of the other list belongs to each.</summary>
+    /// <summary>
+    /// Tags of grounds; the clip at the same place of the other list belongs to each. A ground that is named
+    /// several times sounds a little different each time.
+    /// </summary>
     public List<string> GroundName = [];
     public List<Clip> GroundAudioClip = [];
 
@@ -20,6 +23,7 @@ public class KVR_GroundChecker : Component
     {
         source = Object.GetOrAdd<AudioSource>();
         source.Group = MixerGroup;
+        source.PlayOnAwake = false;
     }
 
     /// <summary>
@@ -41,13 +45,15 @@ public class KVR_GroundChecker : Component
             ControllerInput > 0
                 ? KVR_Math.Remap(ControllerInput, 0, 1, 1, 2.8f)
                 : KVR_Math.Remap(ControllerInput, -1, 0, 2.8f, 1);
-        var ground = GroundName.IndexOf(hit.Collider.Object.Tag);
-        if (ControllerInput < 0 || ground < 0 || ground >= GroundAudioClip.Count)
+        var ground = hit.Collider.Object.Tag;
+        int first = GroundName.IndexOf(ground),
+            last = GroundName.LastIndexOf(ground);
+        if (ControllerInput < 0 || first < 0 || last >= GroundAudioClip.Count)
             return;
-        var clip = GroundAudioClip[ground];
-        if (source.Clip == clip && source.IsPlaying)
+        int sounds = last + 1 - first;
+        if (source.IsPlaying && GroundAudioClip.IndexOf(source.Clip!, first, sounds) >= 0)
             return;
-        source.Clip = clip;
+        source.Clip = GroundAudioClip[World.Random.Range(first, last + 1)];
         Stepped.Raise();
         source.Play();
     }
