@@ -3,6 +3,8 @@ namespace Duskline.Framework;
 /// <summary>Lets the player feel clicks and hits in his gamepad.</summary>
 public class KVR_HapticManager : KVR_MonoInitializableBase
 {
+    const string Category = "Haptic";
+
     // Full strength is tiring, and the game vibrates often.
     const float Softer = 0.65f;
 
@@ -31,11 +33,14 @@ public class KVR_HapticManager : KVR_MonoInitializableBase
         }
         Instance = this;
         isInitialized = initializeOnAwake;
+        if (initializeOnAwake)
+            DebugKVR.Log("Haptic system initialized on Awake", Category);
     }
 
     protected override Task InitializeStart(CancellationToken cancellation)
     {
         isInitialized = true;
+        DebugKVR.Log("Haptic system initialized", Category);
         InitializeSuccess();
         return Task.CompletedTask;
     }

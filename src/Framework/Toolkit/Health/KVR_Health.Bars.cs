@@ -24,8 +24,8 @@ public partial class KVR_Health
 
     /// <summary>Above the highest entry.</summary>
     public Color DefaultColor = new(0, 1, 0);
-    float lastPercent = 100;
-    Color barColor = new(0, 1, 0);
+    float _previousPercentage = 100;
+    Color _currentBarColor = new(0, 1, 0);
 
     /// <summary>Fills the bars once this frame is over.</summary>
     public void SetBars()
@@ -80,7 +80,7 @@ public partial class KVR_Health
                 Tween.SliderValue(bar, CurrentHealth, Bar2AnimSpeed).Delay(Bar02Delay);
     }
 
-    void ForgetColour() => (lastPercent, barColor) = (100, DefaultColor);
+    void ForgetColour() => (_previousPercentage, _currentBarColor) = (100, DefaultColor);
 
     void UpdateColour()
     {
@@ -88,11 +88,11 @@ public partial class KVR_Health
             return;
         var percent = HealthPercentage * 100;
         ColorData.Sort(highestFirst);
-        barColor = ColourAt(percent);
-        lastPercent = percent;
+        _currentBarColor = ColourAt(percent);
+        _previousPercentage = percent;
         foreach (var bar in Bar01)
             if (bar.OrNull()?.Fill.OrNull()?.Get<Graphic>() is { } fill)
-                fill.Color = barColor;
+                fill.Color = _currentBarColor;
     }
 
     Color ColourAt(float percent)
@@ -106,7 +106,7 @@ public partial class KVR_Health
             next++;
         var (above, below) = (ColorData[next - 1], ColorData[next]);
         // The first fall below the highest entry shows its pure colour.
-        return next == 1 && lastPercent > above.percent
+        return next == 1 && _previousPercentage > above.percent
             ? above.color
             : Color.Lerp(
                 above.color,

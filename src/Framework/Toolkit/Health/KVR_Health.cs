@@ -71,14 +71,14 @@ public partial class KVR_Health : Component
     public int HealthAi
     {
         get => (int)CurrentHealth;
-        set => CurrentHealth = Math.Clamp(value, MinHealth, MaxHealth);
+        set => CurrentHealth = InRange(value);
     }
 
     /// <summary>Rounded, then kept between minimum and maximum.</summary>
     public float Health
     {
         get => CurrentHealth;
-        set => CurrentHealth = Math.Clamp(Rounded(value), MinHealth, MaxHealth);
+        set => CurrentHealth = InRange(Rounded(value));
     }
 
     protected override void OnEnable()
@@ -172,6 +172,8 @@ public partial class KVR_Health : Component
     public void OnPrint(string Value) => Log.Info(Value, this);
 
     public void OnPrintFloat(float Value) => Log.Info($"Float Value : {Value}", this);
+
+    float InRange(float health) => Math.Max(MinHealth, Math.Min(MaxHealth, health));
 
     float Rounded(float health) =>
         EnableRounding

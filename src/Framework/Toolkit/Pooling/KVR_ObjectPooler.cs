@@ -28,7 +28,7 @@ public partial class KVR_ObjectPooler : Component
     [State]
     public List<SceneObject> pooledObjects = [];
 
-    readonly Dictionary<string, AssetTask<Template>> preloads = [];
+    readonly Dictionary<string, AssetTask<Template>> preloadHandles = [];
 
     public static KVR_ObjectPooler? Instance { get; private set; }
 
@@ -57,10 +57,10 @@ public partial class KVR_ObjectPooler : Component
     void Preload()
     {
         foreach (var item in itemsToPool)
-            if (item.HasItemName() && !preloads.ContainsKey(item.ItemName))
+            if (item.HasItemName() && !preloadHandles.ContainsKey(item.ItemName))
             {
                 var load = Assets.LoadAsync<Template>(item.ItemName);
-                preloads.Add(item.ItemName, load);
+                preloadHandles.Add(item.ItemName, load);
                 load.Completed += done =>
                 {
                     if (!done.Succeeded)
@@ -136,15 +136,15 @@ public partial class KVR_ObjectPooler : Component
         if (AddressableLoad && item.HasItemName())
         {
             if (
-                preloads.TryGetValue(item.ItemName, out var load)
+                preloadHandles.TryGetValue(item.ItemName, out var load)
                 && load is { Succeeded: true, Result: { } loaded }
             )
-                Register(loaded.Instantiate(Object), item, onObjectReady);
+                RegisterNewInstance(loaded.Instantiate(Object), item, onObjectReady);
             else
                 LoadCopy(item, onObjectReady, onFailed);
         }
         else if (item.objectToPool is { } template)
-            Register(template.Instantiate(Object), item, onObjectReady);
+            RegisterNewInstance(template.Instantiate(Object), item, onObjectReady);
         else
         {
             DebugKVR.LogWarning("Pool item invalid: neither objectToPool nor ItemName set.", Category);
@@ -157,14 +157,14 @@ public partial class KVR_ObjectPooler : Component
         {
             if (done is { Succeeded: true, Result: { } copy } && this.Alive())
             {
-                Register(copy, item, onObjectReady);
+                RegisterNewInstance(copy, item, onObjectReady);
                 return;
             }
             DebugKVR.LogError($"Addressable load failed for {item.ItemName}", Category);
             onFailed?.Invoke();
         };
 
-    void Register(SceneObject copy, ObjectPoolItem item, Action<SceneObject>? onObjectReady)
+    void RegisterNewInstance(SceneObject copy, ObjectPoolItem item, Action<SceneObject>? onObjectReady)
     {
         copy.SetActive(false);
         copy.Name = item.Name.ToString();

@@ -44,7 +44,7 @@ public class KVR_AudioPlay : KVR_AudioEvent
         Vector3? place = Position.Alive() ? Position.Position : null;
         if (clips.Length > 0)
             Play(clips[World.Random.Range(0, clips.Length)], place, Position);
-        else if (AddressableClips.Length > 0)
+        else if (AddressableClips.Length > 0 && HasManager("load audio async"))
             Load(AddressableClips[World.Random.Range(0, AddressableClips.Length)], clip =>
                 Play(clip, place, Position)
             );
@@ -75,8 +75,19 @@ public class KVR_AudioPlay : KVR_AudioEvent
     /// <summary>Loads what is not held, so that the first play comes at once.</summary>
     public void PreloadAudioClips()
     {
+        if (!HasManager("preload audio clips"))
+            return;
         foreach (var reference in AddressableClips)
-            Load(reference, static _ => { });
+            if (!clipCache.ContainsKey(reference))
+                Load(reference, _ => Log.Info($"Preloaded audio clip: {reference.Key}"));
+    }
+
+    static bool HasManager(string purpose)
+    {
+        if (KVR_AudioSFXManager.Instance.Alive())
+            return true;
+        Log.Error($"KVR_AudioSFXManager.Instance is null. Cannot {purpose}.");
+        return false;
     }
 
     void Load(AssetRef<Clip> reference, Action<Clip> ready)

@@ -26,7 +26,7 @@ public class KVR_AudioSFXManager : Component
         }
         Instance = this;
         for (var i = 0; i < CreateAudioSource; i++)
-            AddSource();
+            AddSource($"PooledAudioSource{i}");
     }
 
     /// <summary>A free source at the place, or none. With a carrier it moves along.</summary>
@@ -36,12 +36,12 @@ public class KVR_AudioSFXManager : Component
         foreach (var free in pool)
             if (!free.Object.ActiveSelf)
                 return free.Take(place, carrier);
-        return PoolExpend ? AddSource().Take(place, carrier) : null;
+        return PoolExpend ? AddSource("PooledAudioSource-ExpendNewSource").Take(place, carrier) : null;
     }
 
-    KVR_AudioSourceControl AddSource()
+    KVR_AudioSourceControl AddSource(string name)
     {
-        var home = World.New($"PooledAudioSource{pool.Count}", Object);
+        var home = World.New(name, Object);
         home.SetActive(false);
         var control = home.Add<KVR_AudioSourceControl>();
         control.Source = home.Add<AudioSource>();

@@ -29,6 +29,8 @@ public class KVR_Policy : Component
     /// <summary>This object's collider passes through these, also after the policy is switched off.</summary>
     public Collider[] IgnoreThisObject = [];
 
+    readonly List<Component> components = []; // asked at every physics step
+
     protected override void OnEnable()
     {
         if (Get<Collider>() is not { } own)
@@ -63,7 +65,7 @@ public class KVR_Policy : Component
 
     bool HasScript(SceneObject obj)
     {
-        var components = new List<Component>();
+        components.Clear();
         obj.GetAll(components);
         foreach (var component in components)
             if (identifiers.Contains(component.GetType().Name))

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskline.Framework;
 
 /// <summary>Writes a shared number into labels when content asks.</summary>
@@ -14,7 +12,7 @@ public class KVRScoreUpdater : Component
     {
         if (Score is null)
             return;
-        var shown = Score.Value.ToString(CultureInfo.CurrentCulture);
+        var shown = NumberText.Of(Score.Value);
         Show(Text1, shown);
         Show(Text2, shown);
         Show(Text3, shown);
