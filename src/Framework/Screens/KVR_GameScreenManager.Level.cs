@@ -59,6 +59,12 @@ public sealed partial class KVR_GameScreenManager
         label.Text = string.IsNullOrEmpty(text) ? LevelText(level) : text;
     }
 
+    /// <summary>From the midst of a level to the main menu.</summary>
+    /// <param name="takeDown">Ends the level, behind the loading screen.</param>
+    /// <param name="isReady">What the menu shows stands.</param>
+    public void LeaveLevel(Action takeDown, Func<bool> isReady) =>
+        StartLoadingScreenForHub(() => ShowMainMenuAgain("Level"), isReady, takeDown);
+
     // Defeat.
 
     public void HandleFailStarted() => HandleFailStarted(null);

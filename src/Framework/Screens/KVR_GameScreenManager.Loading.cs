@@ -18,13 +18,21 @@ public sealed partial class KVR_GameScreenManager
         StartLoadingScreenForHub();
     }
 
-    void StartLoadingScreenForHub(Action? thenComplete = null, Func<bool>? waitCondition = null)
+    void StartLoadingScreenForHub(
+        Action? thenComplete = null,
+        Func<bool>? waitCondition = null,
+        Action? onceCovered = null
+    )
     {
         if (Hub is not { } hub)
             return;
         StartLoadingScreen(
             hub.InvokeOnLoadScreenShown,
-            hub.InvokeOnLoadBegin,
+            () =>
+            {
+                hub.InvokeOnLoadBegin();
+                onceCovered?.Invoke();
+            },
             () =>
             {
                 hub.InvokeOnLoadComplete();

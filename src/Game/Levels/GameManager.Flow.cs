@@ -280,6 +280,18 @@ public sealed partial class GameManager
         Run(WireMainMenu());
     }
 
+    /// <summary>The player has had enough for now. When he plays again, he goes on near the stop that he leaves.</summary>
+    public void LeaveForMenu()
+    {
+        if (!IsLevelStarted || KVR_GameScreenManager.Instance.OrNull() is not { } screens)
+            return;
+        IsLevelStarted = false;
+        SwitchInGame(false);
+        StopLevelMusic();
+        _playerManager.OrNull()?.LeaveFight();
+        screens.LeaveLevel(ReturnHome, IsRetryReady);
+    }
+
     /// <summary>Begins the level anew from its first step.</summary>
     public void LevelReset()
     {

@@ -126,6 +126,15 @@ public sealed partial class PlayerManager
         }
     }
 
+    /// <summary>The player goes to the menu in the middle of it.</summary>
+    public void LeaveFight()
+    {
+        EndOnboarding();
+        ForgetFight();
+        SetPressing(false);
+        ZoomOutForced();
+    }
+
     /// <summary>What a reload or a last bullet had begun must not outlive him.</summary>
     void ForgetFight()
     {

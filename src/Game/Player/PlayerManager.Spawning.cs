@@ -31,7 +31,10 @@ public sealed partial class PlayerManager
                 SkipCinematic();
         }
         if (_lastPlayerTriggerIndex < 2)
+        {
             StandAt(StartPoint);
+            _playerTriggerIndex = 0; // he may have left a fight at the first stop
+        }
         else
             Resume();
         yield return Wait.Seconds(PlacedBeforeFigure);

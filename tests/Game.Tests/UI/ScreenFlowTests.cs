@@ -66,6 +66,31 @@ public class ScreenFlowTests
     }
 
     [Fact]
+    public void Home_in_the_midst_of_a_fight_and_back_to_the_same_enemies()
+    {
+        using var game = new TestHost();
+        game.Load("Main");
+        var soldier = Level._playerManager!;
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.Until(() => Screens.currentMainMenu.OrNull() is { Object.Active: true }, 20);
+            game.Until(() => !Screens.currentStartScreen.Alive() && !Screens.isLoadingScreenActive, 20);
+            game.Run(0.5f);
+            Assert.False(Level.currentInGame.OrNull() is { Object.Active: true });
+            game.Tap("Play");
+            Fight(game);
+            game.Until(() => soldier.isInTrigger, 20);
+            Assert.Equal(1, soldier._playerTriggerIndex);
+            var finger = game.Press(960, 540);
+            game.Until(() => soldier.IsZoomedIn, 1);
+            KVR_UIManager.Instance!.OpenSettingsMenu();
+            game.Run(0.5f);
+            finger.Lift();
+            game.Tap("Home");
+        }
+    }
+
+    [Fact]
     public void Victory_leads_home_or_into_the_same_level_again()
     {
         using var game = new TestHost();

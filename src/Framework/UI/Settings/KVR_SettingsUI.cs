@@ -1,3 +1,5 @@
+using Duskline.Framework;
+
 namespace quillmoor.uimanager.runtime;
 
 /// <summary>The settings panel. Others find a setting in its list by name and listen to its value.</summary>
@@ -5,12 +7,20 @@ public sealed class KVR_SettingsUI : KVR_UIElement
 {
     /// <summary>Room for an advert.</summary>
     public Rect? MrectTransform;
+
+    /// <summary>Leads out of a level; not there when there is none to leave.</summary>
+    public SceneObject? HomeButton;
     public List<Setting> Settings = [];
 
     public event Action? OnSettingsOpened;
     public event Action? OnSettingsClosed;
 
-    protected override void OnEnable() => OnSettingsOpened?.Invoke();
+    protected override void OnEnable()
+    {
+        if (HomeButton.Alive())
+            HomeButton.SetActive(KVR_GameSettings.Instance.OrNull() is { CurrentGameState: GameState.InLevel });
+        OnSettingsOpened?.Invoke();
+    }
 
     protected override void OnDisable() => OnSettingsClosed?.Invoke();
 
