@@ -1,12 +1,8 @@
-using quillmoor.uimanager.runtime;
-
 namespace Duskline.Game;
 
 /// <summary>For work on levels: play begins without menu and screens.</summary>
 public sealed class PlaysAtOnce : Component
 {
-    public AssetRef<Template> Hud;
-
     /// <summary>
     /// Seconds at a stop until somebody who only looks leans out: by then everybody has come.
     /// </summary>
@@ -42,12 +38,6 @@ public sealed class PlaysAtOnce : Component
         yield return Wait.Until(static () =>
             GameManager.Instance.OrNull() is { enemyLevelManagerAssigned: true }
         );
-        var holder = World.New("Screens");
-        holder.SetActive(false);
-        var screens = holder.Add<KVR_GameScreenManager>();
-        screens.enableStartScreen = false;
-        holder.SetActive(true);
-        KVR_UIManager.Instance!.SpawnPopupWithAssetReference(Hud, null, hud => screens.currentInGame = hud);
         GameManager.Instance!._playerManager.OrNull()?.PlaceCharacter();
         GameManager.Instance.Play();
         if (!leansOut)

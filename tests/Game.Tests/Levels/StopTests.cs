@@ -13,6 +13,9 @@ public class StopTests
     /// <summary>Enough to run 25 m, and to rise from behind a cover once.</summary>
     const float TimeToCome = 16;
     const float TimeToRise = 12;
+
+    /// <summary>Frames from the order to rise until he stands: his gun is up before he is.</summary>
+    const int Rising = 30;
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
     static readonly Layers wallsAndHostages = Layers.Of("Default", "Ground", "Obstacle", "Hostage");
 
@@ -112,13 +115,17 @@ public class StopTests
     {
         var enemies = stop.DeadList.FindAll(enemy => !IsCaptor(enemy));
         var seen = new Dictionary<EnemyController, Shooter>();
+        var rising = new Dictionary<EnemyController, int>();
         Plays(
             game,
             () =>
             {
                 foreach (var enemy in enemies)
+                {
+                    bool isUp = enemy.aimActive && enemy._goPointAndShot!.ShotNow;
+                    int frames = rising[enemy] = isUp ? rising.GetValueOrDefault(enemy) + 1 : 0;
                     if (
-                        enemy.aimActive
+                        frames > Rising
                         && enemy.CurrentGun.OrNull()?.muzzle.OrNull() is { } muzzle
                         && !seen.ContainsKey(enemy)
                     )
@@ -133,6 +140,7 @@ public class StopTests
                         )
                             fault($"nothing protects him from the one at {PostOf(stop, enemy)}");
                     }
+                }
                 return seen.Count == enemies.Count;
             },
             TimeToRise
