@@ -7,7 +7,6 @@ namespace Duskline.Engine;
 /// only goes where its object is put, which is enough for triggers to notice it.
 /// </summary>
 // After the colliders, before everything that might push it in its Awake.
-/// <summary>Makes its object fall and be pushed, or, kinematic, carry its colliders along.</summary>
 [Order(-19999)]
 public sealed partial class Body : Component
 {

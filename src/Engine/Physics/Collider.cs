@@ -4,7 +4,6 @@ namespace Duskline.Engine;
 
 /// <summary>A shape that rays hit, bodies rest on and triggers notice.</summary>
 // Colliders wake before all others, so that any Awake already finds them.
-/// <summary>A shape that rays hit, bodies rest on and, as a trigger, notices who comes in.</summary>
 [Order(-20000)]
 public abstract class Collider : Component, IPoseFollower
 {

@@ -7,7 +7,6 @@ namespace Duskline.Engine;
 /// the model's object, above its bones; bones that have a collider keep it, the others get one.
 /// </summary>
 // Between the colliders and bodies it makes and the game's components that ask for them.
-/// <summary>A figure's body parts: rays hit them while it lives, and they fall once it is released.</summary>
 [Order(-19000)]
 public sealed partial class Ragdoll : Component
 {
