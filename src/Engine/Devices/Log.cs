@@ -33,7 +33,15 @@ public static class Log
     {
         lock (gate)
             foreach (var sink in sinks)
-                sink.Write(level, text, context, category);
+                try
+                {
+                    sink.Write(level, text, context, category);
+                }
+                catch (IOException)
+                {
+                    // A full disk or a closed terminal must not end the game; the other sinks go on.
+                    Remove(sink);
+                }
     }
 
     public static void Add(ILogSink sink)

@@ -36,6 +36,13 @@ public sealed class LogFile : ILogSink, IDisposable
     public void Dispose()
     {
         Log.Remove(this);
-        file.Dispose();
+        try
+        {
+            file.Dispose();
+        }
+        catch (IOException)
+        {
+            // The disk is full: the last lines are lost, nothing else.
+        }
     }
 }
