@@ -8,19 +8,40 @@ sealed class CrashNote : ILogSink
     const int Lines = 80;
     readonly Queue<string> last = new(Lines);
 
-    public void Write(LogLevel level, string text, object? context, string? category)
+    public CrashNote()
     {
-        if (last.Count == Lines)
-            last.Dequeue();
-        last.Enqueue($"{DateTime.UtcNow:HH:mm:ss} {level} {text}");
+        Log.Add(this);
+        // On other threads nobody could catch it, and the system ends the program.
+        AppDomain.CurrentDomain.UnhandledException += (_, e) => Leave(e.ExceptionObject);
     }
 
-    /// <summary>Returns where the note lies.</summary>
-    public string Leave(Exception crash)
+    public void Write(LogLevel level, string text, object? context, string? category)
+    {
+        lock (last)
+        {
+            if (last.Count == Lines)
+                last.Dequeue();
+            last.Enqueue($"{DateTime.UtcNow:HH:mm:ss} {level} {text}");
+        }
+    }
+
+    /// <summary>Writes the note, and tells the player where it lies.</summary>
+    public void Leave(object crash)
     {
         string name = $"crash-{DateTime.UtcNow:yyyyMMdd-HHmmss}.txt";
-        string about = $"{App.ProductName} {App.Version} on {Environment.OSVersion}";
-        Files.Write(name, $"{about}\n\n{crash}\n\nBefore that:\n{string.Join('\n', last)}\n");
-        return Path.Combine(Files.Folder, name);
+        string about = $"{App.ProductName} {App.Version} on {Environment.OSVersion}, {Device.Graphics}";
+        string before;
+        lock (last)
+            before = string.Join('\n', last);
+        string sorry = $"{App.ProductName} stopped because of a mistake in the game.";
+        try
+        {
+            Files.Write(name, $"{about}\n\n{crash}\n\nBefore that:\n{before}\n");
+            LastWords.Say($"{sorry} What happened is written in\n{Path.Combine(Files.Folder, name)}");
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            LastWords.Say($"{sorry}\n{about}\n{crash}");
+        }
     }
 }

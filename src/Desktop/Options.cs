@@ -7,7 +7,7 @@ public sealed record Options
 {
     public const string Help = """
         Duskline [options]
-          --size 1280x720                 the window
+          --size 1280x720                 the window, which then never fills the screen
           --quality high|medium|low       instead of the level that the game picks for this machine
           --data DIR                      where saved games and settings lie
           --seed N                        the same chance every time

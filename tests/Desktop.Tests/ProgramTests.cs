@@ -22,14 +22,53 @@ public sealed class ProgramTests
     public void Without_a_screen_it_says_so_and_ends_with_1(string display)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "other systems always have a screen");
-        string program = Path.Combine(AppContext.BaseDirectory, "Duskline.dll");
-        var start = new ProcessStartInfo("dotnet", [program]) { RedirectStandardError = true };
-        start.Environment["DISPLAY"] = display;
-        using var game = Process.Start(start)!;
+        Refuses("screen", ("DISPLAY", display));
+    }
+
+    [Fact]
+    public void Without_the_graphics_it_needs_it_says_so_and_ends_with_1()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Display.Missing() is null, "no screen that a test may use");
+        Refuses("OpenGL 3.3", ("MESA_GL_VERSION_OVERRIDE", "2.1"), ("LIBGL_ALWAYS_SOFTWARE", "1"));
+    }
+
+    static void Refuses(string reason, params (string Name, string Value)[] machine)
+    {
+        using var game = Start(machine);
         string said = game.StandardError.ReadToEnd().Trim();
         game.WaitForExit();
         Assert.Equal(1, game.ExitCode);
         Assert.Single(said.Split('\n'));
-        Assert.Contains("screen", said);
+        Assert.Contains(reason, said);
+    }
+
+    /// <summary>The system shuts down, or somebody ends the program from outside.</summary>
+    [Fact]
+    public void When_the_system_ends_it_the_game_saves_and_goes()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Display.Missing() is null, "no screen that a test may use");
+        using var game = Start();
+        while (game.StandardOutput.ReadLine() is { } line && !line.Contains("Start Screen Sequence Finished")) { }
+        using (Process.Start("kill", $"{game.Id}")) { }
+        string last = game.StandardOutput.ReadToEnd();
+        game.WaitForExit();
+        Assert.Equal(0, game.ExitCode);
+        Assert.Contains("Focus Changed: False", last);
+    }
+
+    static Process Start(params (string Name, string Value)[] machine)
+    {
+        // Not the copy that lies beside the tests: it would take them for a part of the game.
+        string home = AppContext.BaseDirectory;
+        string program = Path.Combine(home.Replace("tests/Desktop.Tests", "src/Desktop"), "Duskline.dll");
+        string data = Path.Combine(home, "player");
+        var start = new ProcessStartInfo("dotnet", [program, "--data", data, "--consent", "yes", "--quality", "low"])
+        {
+            RedirectStandardError = true,
+            RedirectStandardOutput = true,
+        };
+        foreach (var (name, value) in machine)
+            start.Environment[name] = value;
+        return Process.Start(start)!;
     }
 }

@@ -19,6 +19,9 @@ public static partial class Device
     /// <summary>The graphics card, once the window knows it.</summary>
     public static string Graphics { get; set; } = "";
 
+    /// <summary>What the system has in all, in megabytes.</summary>
+    public static int Memory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
     public static string Platform =>
         OperatingSystem.IsWindows() ? "Windows"
         : OperatingSystem.IsMacOS() ? "macOS"

@@ -37,6 +37,21 @@ public static class App
 
     public static bool MultiTouch { get; set; } = true;
 
+    /// <summary>The window covers the whole display. The player switches it; the window follows.</summary>
+    public static bool FullScreen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            FullScreenChanged.Raise(value);
+        }
+    }
+
+    public static SceneEvent<bool> FullScreenChanged { get; } = new();
+
     /// <summary>The window has the player's attention.</summary>
     public static bool HasFocus { get; private set; } = true;
 
@@ -46,6 +61,7 @@ public static class App
     /// <summary>The program ends after this frame.</summary>
     public static bool IsQuitting { get; private set; }
 
+    /// <summary>Any thread.</summary>
     public static void Quit() => IsQuitting = true;
 
     /// <summary>Called by the window. Losing focus alone is no pause.</summary>
@@ -74,6 +90,7 @@ public static class App
     static void Reset()
     {
         pauses.Clear();
+        FullScreenChanged.RemoveAll();
         HasFocus = true;
         IsQuitting = false;
         IsPlaying = true;

@@ -34,7 +34,7 @@ public class SettingsTests
         using var screen = new GameScreen();
         GameScreen.Manager.OpenSettingsMenu();
         screen.Game.Run(0.5f);
-        foreach (var toggle in (string[])["Audio", "Music", "Haptics", "Shadows", "FPS"])
+        foreach (var toggle in (string[])["Audio", "Music", "Haptics", "Shadows", "FPS", "FullScreen"])
             Setting<ToggleButtonSetting>(toggle).button!.Click();
         Setting<SliderSetting>("Volume", "GlobalVolume").slider!.Value = 25;
         Setting<SliderSetting>("Volume", "MusicVolume").slider!.Value = 50;
@@ -58,6 +58,7 @@ public class SettingsTests
         Mixer.Get("MusicVolume", out var music);
         Assert.Equal((audio ? -60 : -80, -80), (all, music));
         Assert.False(KVR_HapticManager.Instance!.hapticsEnabled || PictureSystem.Here.Shadows);
+        Assert.True(App.FullScreen);
         Assert.Equal((30, Quality.Low), (App.TargetFrameRate, PictureSystem.Here.Quality));
         Assert.Equal(2, Setting<SliderSetting>("Sensitivity").floatValue);
     }

@@ -120,6 +120,8 @@ public sealed class KVR_SettingsManager
 
     public void SetShadows(bool newValue) => PictureSystem.Here.Shadows = newValue;
 
+    public void SetFullScreen(bool newValue) => App.FullScreen = newValue;
+
     public void SetFPSLock(bool newValue) => App.TargetFrameRate = newValue ? fpsTrueValue : fpsFalseValue;
 
     /// <param name="choice">0 = what suits the machine, then the levels from low to high.</param>

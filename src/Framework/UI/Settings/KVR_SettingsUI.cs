@@ -32,6 +32,16 @@ public sealed class KVR_SettingsUI : KVR_UIElement
             Bind(setting, manager);
             setting.SetupSetting();
         }
+        App.FullScreenChanged.Remove(ShowFullScreen);
+        App.FullScreenChanged.Add(ShowFullScreen);
+    }
+
+    /// <summary>There is a key for it, too.</summary>
+    void ShowFullScreen(bool on)
+    {
+        foreach (var setting in Settings)
+            if (setting is ToggleButtonSetting { name: "FullScreen" } toggle && toggle.boolValue != on)
+                toggle.SetValue(on);
     }
 
     static void Bind(Setting setting, KVR_SettingsManager manager)
@@ -65,6 +75,7 @@ public sealed class KVR_SettingsUI : KVR_UIElement
             "Notifications" => manager.SetNotificationsEnabled,
             "Shadows" => manager.SetShadows,
             "FPS" => manager.SetFPSLock,
+            "FullScreen" => manager.SetFullScreen,
             _ => null,
         };
 }

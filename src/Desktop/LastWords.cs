@@ -1,0 +1,23 @@
+using System.Runtime.InteropServices;
+
+namespace Duskline.Desktop;
+
+/// <summary>What the player has to know when there is no window (any more) to show it in.</summary>
+static partial class LastWords
+{
+    const uint ErrorSign = 0x10;
+
+    public static void Say(string text)
+    {
+        Console.Error.WriteLine(text);
+        // Downloads for Windows bring no terminal along.
+        if (OperatingSystem.IsWindows() && GetConsoleWindow() == 0)
+            _ = MessageBox(0, text, App.ProductName, ErrorSign);
+    }
+
+    [LibraryImport("kernel32")]
+    private static partial nint GetConsoleWindow();
+
+    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int MessageBox(nint owner, string text, string title, uint kind);
+}
