@@ -59,7 +59,7 @@ public class MenuTests
     }
 
     [Fact]
-    public void Menu_names_the_place_of_the_next_fight()
+    public void Menu_names_and_shows_the_place_of_the_next_fight()
     {
         using var game = OpenMenu();
         var road = EnvironmentManager.Instance!;
@@ -68,7 +68,9 @@ public class MenuTests
             segment => Assert.NotNull(Words.Find($"Place_{PlaceName.PlaceOf(segment)}"))
         );
         var label = World.Find<PlaceName>()!;
+        var stage = World.Find<MenuStage>()!;
         Assert.Equal("OLD TOWN", label.title!.Text);
+        Assert.Equal("Street stage", stage.Object.Children.Single().Name);
         PlayerPrefsKVR.SetInt(
             "ENV_SPAWN_INDEX_GLOBAL_SECURE",
             road.levelList.FindIndex(one => one.ID == "yard_1")
@@ -76,6 +78,9 @@ public class MenuTests
         label.Object.SetActive(false);
         label.Object.SetActive(true);
         Assert.Equal("FREIGHT YARD", label.title.Text);
+        stage.Show();
+        game.Frames(1);
+        Assert.Equal("Yard stage", stage.Object.Children.Single().Name);
     }
 
     [Fact]
