@@ -15,8 +15,10 @@ public sealed class Rubble : BuiltPiece
     public int Papers = 15;
     public float Size = 0.2f;
 
-    /// <summary>So far from the middle of the road the pavement begins, and all lies higher.</summary>
-    public float Kerb = 4.5f;
+    /// <summary>
+    /// So far from the middle of the road the pavement begins, and all lies higher. 0 = level ground.
+    /// </summary>
+    public float Kerb;
 
     protected override void Build(MeshBuilder b)
     {
@@ -63,5 +65,5 @@ public sealed class Rubble : BuiltPiece
     protected override string Numbers() => $"{base.Numbers()}|{Object.Position.X:0.0}|{Object.Euler.Y:0}";
 
     // The pavement lies higher than the road.
-    float Step(Vector3 at) => Abs(Object.ToWorld(at).X) > Kerb ? 0.12f : 0;
+    float Step(Vector3 at) => Kerb > 0 && Abs(Object.ToWorld(at).X) > Kerb ? 0.12f : 0;
 }
