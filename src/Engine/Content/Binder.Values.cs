@@ -150,9 +150,9 @@ sealed partial class Binder
     {
         if (library.Palette.Find(node.Text) is { } named)
             return named;
-        if (FromHex(node.Text) is { } colour)
+        if (Color.FromHex(node.Text) is { } colour)
             return colour;
-        if (node.Text.Split(' ') is [var name, [.. var cover, '%']] && FromHex(name) is { } solid)
+        if (node.Text.Split(' ') is [var name, [.. var cover, '%']] && Color.FromHex(name) is { } solid)
             if (int.TryParse(cover, NumberStyles.None, invariant, out int percent) && percent <= 100)
                 return solid.WithAlpha(percent / 100f);
         var names = library.Palette.Colours.Keys;
@@ -161,20 +161,6 @@ sealed partial class Binder
             "a colour like FF6A2B or a name from the palette",
             Mistakes.Nearest(node.Text, names)
         );
-    }
-
-    static Color? FromHex(string text)
-    {
-        if (
-            text.Length is not (6 or 8)
-            || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, invariant, out var bits)
-        )
-            return null;
-        if (text.Length == 6)
-            bits = bits << 8 | 255;
-        return new Color(Share(bits >> 24), Share(bits >> 16), Share(bits >> 8), Share(bits));
-
-        static float Share(uint bits) => (bits & 255) / 255f;
     }
 
     object ReadLayers(Node node)

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskline.Engine;
 
 /// <summary>Red, green, blue and cover, each 0 to 1.</summary>
@@ -8,6 +10,21 @@ public record struct Color(float R, float G, float B, float A = 1)
     public static Color Clear => default;
 
     public readonly Color WithAlpha(float alpha) => this with { A = alpha };
+
+    /// <summary>RRGGBB or RRGGBBAA; null if it is neither.</summary>
+    public static Color? FromHex(string digits)
+    {
+        if (
+            digits.Length is not (6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)
+        )
+            return null;
+        if (digits.Length == 6)
+            bits = bits << 8 | 255;
+        return new Color(Share(bits >> 24), Share(bits >> 16), Share(bits >> 8), Share(bits));
+
+        static float Share(uint bits) => (bits & 255) / 255f;
+    }
 
     /// <summary>Between the two, never outside.</summary>
     public static Color Lerp(Color from, Color to, float share)

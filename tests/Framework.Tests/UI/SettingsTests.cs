@@ -84,4 +84,29 @@ public class SettingsTests
             World.Find<KVR_SettingsUI>()!.closeButtons[1].Object.GetInChildren<Text>()!.Text
         );
     }
+
+    [Fact]
+    public void A_colour_is_found_by_its_name_in_any_case_or_by_its_number()
+    {
+        using var screen = new GameScreen();
+        var colours = new KVR_UIColorTemplateConfig();
+        colours.SanitizeTemplates();
+        Assert.Equal((10, 20, "Neon Nights"), (colours.templates.Count, colours.ColorSlotCount, colours.ActiveTemplate!.displayName));
+        Assert.Equal(new Color(1, 0, 0), KVR_UIColorTemplateConfig.ColorFromHex("#F00"));
+        colours.ReorderSlots(5, 0);
+        Assert.True(colours.TryGetColor(0, out var moved));
+        Assert.Equal(("Highlight", KVR_UIColorTemplateConfig.ColorFromHex("2F6CC9")), (colours.slotNames[0], moved));
+
+        var home = World.New("Star");
+        home.Add<Image>().Color = Color.White.WithAlpha(0.5f);
+        var binder = home.Add<KVR_UIColorTemplateBinder>();
+        var authored = KVR_UIColorTemplateManager.Config!;
+        foreach (var (slot, name) in ((string, string)[])[("select", "Select"), ("2", "Accent"), ("no such", "no such")])
+        {
+            binder.SetColorSlot(slot);
+            Assert.Equal(name, binder.ColorSlot);
+            authored.TryGetColor(binder.ColorIndex, out var wanted);
+            Assert.Equal(wanted.WithAlpha(0.5f), home.Get<Image>()!.Color);
+        }
+    }
 }

@@ -22,7 +22,7 @@ public sealed class KVR_UIColorTemplateBinder : Component
             var index = KVR_UIColorTemplateManager.Config?.FindSlot(colorSlot) ?? -1;
             if (index >= 0)
             {
-                colorSlot = KVR_UIColorTemplateManager.Config!.slotNames[index];
+                Rename(KVR_UIColorTemplateManager.Config!.slotNames[index], index);
                 return index;
             }
             DebugKVR.LogWarning(
@@ -33,6 +33,20 @@ public sealed class KVR_UIColorTemplateBinder : Component
             );
             return 0;
         }
+    }
+
+    /// <summary>From a number or another spelling to the name that the colours use.</summary>
+    void Rename(string name, int index)
+    {
+        if (name == colorSlot)
+            return;
+        DebugKVR.Log(
+            char.IsDigit(colorSlot[0])
+                ? $"[{Object.Name}] Parsed numeric slot '{colorSlot}' as index {index}, mapped to name '{name}'"
+                : $"[{Object.Name}] Normalizing slot name from '{colorSlot}' to '{name}' (index {index})",
+            KVR_UIColorTemplateManager.Category
+        );
+        colorSlot = name;
     }
 
     public void SetColorIndex(int index) =>

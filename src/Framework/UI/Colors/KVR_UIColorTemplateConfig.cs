@@ -6,7 +6,7 @@ namespace quillmoor.uimanager.runtime;
 /// <summary>
 /// The colours of marked parts of the screens, by what they mean; a few sets to choose from.
 /// </summary>
-public sealed class KVR_UIColorTemplateConfig : KVR_Config
+public sealed partial class KVR_UIColorTemplateConfig : KVR_Config
 {
     public sealed class TemplateDefinition
     {
@@ -15,6 +15,15 @@ public sealed class KVR_UIColorTemplateConfig : KVR_Config
 
         /// <summary>One for each slot.</summary>
         public List<Color> colors = [];
+
+        /// <summary>Colours written as people write them; too few begin again.</summary>
+        public static TemplateDefinition Create(string name, IReadOnlyList<string> hexColors, int slots)
+        {
+            var made = new TemplateDefinition { displayName = name, templateKey = Guid.NewGuid().ToString("N") };
+            for (var i = 0; i < Math.Max(1, slots); i++)
+                made.colors.Add(hexColors.Count == 0 ? Color.White : ColorFromHex(hexColors[i % hexColors.Count]));
+            return made;
+        }
 
         public bool TryGetColor(int index, out Color color)
         {

@@ -13,6 +13,15 @@ public static class KVR_UIColorTemplateManager
     [OnReset]
     static void Forget() => TemplatesChanged = null;
 
+    [LoadHook(When.BeforeFirstScene)]
+    static void InitializeColorTemplateSystem()
+    {
+        if (Config is { } config)
+            DebugKVR.Log($"Color Template System initialized with {config.ColorSlotCount} slots", Category);
+        else
+            DebugKVR.LogError("No Config/UIColorTemplateConfig: the colours of the screens will not work", Category);
+    }
+
     public static KVR_UIColorTemplateConfig? Config => KVR_UIColorTemplateConfig.Instance;
 
     public static int ColorSlotCount => Config?.ColorSlotCount ?? 0;

@@ -205,13 +205,19 @@ public static class KVR_RewardsScreenUIManager
         tile.SetTexts([reward.Text]); // more of it may have come meanwhile
 
         var options = Manager!.rewardSpawnAnim;
-        options.open.delay = options.scaleAnimOptions.delay =
+        var (opening, growing) = (options.openAnimOptions, options.scaleAnimOptions);
+        opening.open.delay = growing.delay =
             screen.OpenAnimation.delay
             + options.initialDelay
             + options.indexedDelay * tile.Object.SiblingIndex;
         if (tile.Get<Rect>() is not { } rect)
             return;
-        KVR_UIAnimationHelper.EasyAnimateIn(rect, options.open, group: tile.AnimationObjectCanvasGroup);
-        KVR_UIAnimationHelper.ScaleShakePunchAnimation(rect, options.scaleAnimOptions);
+        KVR_UIAnimationHelper.EasyAnimate(
+            rect,
+            opening.open,
+            opening.animType,
+            group: tile.AnimationObjectCanvasGroup
+        );
+        KVR_UIAnimationHelper.ScaleShakePunchAnimation(rect, growing);
     }
 }

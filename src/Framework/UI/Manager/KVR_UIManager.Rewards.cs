@@ -9,7 +9,7 @@ public sealed partial class KVR_UIManager
     /// <summary>How the tiles of the rewards screen come, one after the other.</summary>
     public sealed class RewardSpawnAnimOpitons
     {
-        public AnimationOptions open = new() { fade = true, time = 0.25f, ease = Ease.InQuad };
+        public RewardOpenAnimOpitons openAnimOptions = new();
         public ScaleShakePunchAnimationOptions scaleAnimOptions = new()
         {
             scale = new(1, 1, 0),
@@ -22,6 +22,12 @@ public sealed partial class KVR_UIManager
 
         /// <summary>More for each tile.</summary>
         public float indexedDelay = 0.015f;
+    }
+
+    public sealed class RewardOpenAnimOpitons
+    {
+        public AnimationOptions open = new() { fade = true, time = 0.25f, ease = Ease.InQuad };
+        public AnimType animType = AnimType.In;
     }
 
     /// <summary>
@@ -75,15 +81,14 @@ public sealed partial class KVR_UIManager
             return;
         }
         var look = config.rewardDataList.Find(reward => reward.RewardName == Name);
+        if (look is null)
+            DebugKVR.LogWarning($"Reward '{Name}' not found in config reward list", Category);
         var items = KVR_ItemDatabaseConfig.Instance;
         var item = look is null
             ? items?.itemDatabase.GetValueOrDefault(items.GetItemNameFromUniqueName(Name))
             : null;
         if (look is null && item is null)
-        {
-            DebugKVR.LogWarning($"Reward '{Name}' not found in config reward list", Category);
             return;
-        }
         Spawn(rewardPrefab, parent, Fill, RewardTag, anim);
 
         void Fill(KVR_UIElement tile)
@@ -119,8 +124,12 @@ public sealed partial class KVR_UIManager
                     text.Text = KVR_ItemDatabaseConfig.Instance?.LocalizeItemDescription(name, text) ?? "";
             };
         tile.SetButtons([tap]);
-        if (tap is null && tile.buttons.FirstOrDefault().OrNull() is { } button)
+        if (tap is not null)
+            return;
+        if (tile.buttons.FirstOrDefault().OrNull() is { } button)
             button.Enabled = false;
+        if (tile.images.FirstOrDefault().OrNull() is { } ground)
+            ground.Catches = false;
     }
 
     public void SpawnRewardsScreen(SceneObject? parent = null, Action<KVR_UIElement>? onSpawned = null) =>

@@ -25,8 +25,8 @@ public sealed class KVR_SettingsManager
 
     /// <summary>Text 0 and button 0; a colour binder stands on its root.</summary>
     public AssetRef<Template> defaultUiButtonPrefab;
-    public string languageButtonSelectedColorSlot = "Select";
-    public string languageButtonNotSelectedColorSlot = "UnSelect";
+    public string languageButtonSelectedColorSlot = "TextInverted";
+    public string languageButtonNotSelectedColorSlot = "Primary";
 
     /// <summary>Asks before the game ends: button 0 means yes.</summary>
     public AssetRef<Template> quitDialogPrefab;
