@@ -6,6 +6,7 @@ public sealed class ConsoleTests
     public void Added_buttons_stand_in_order_before_the_consoles_own()
     {
         using var game = new TestHost();
+        World.New("Haptics").Add<KVR_HapticManager>();
         var console = Assets.Load<Template>("ui/console")!.Instantiate().Get<KVR_Console>()!;
         var list = console.customButtonParent!;
         World.New("Close", list);

@@ -47,7 +47,7 @@ public sealed class KVR_UIButton : Component, IPointerClick
             Tween.Call(canClickDelay, () => button.Interactable = true).RealTime().Link(button);
         }
         if (useHaptics)
-            KVR_HapticManager.Instance.OrNull()?.HapticPresets((int)HapticType.Light);
+            Pulse();
         if (!useClickAnimation || !buttonRect.Alive())
             return;
         if (_clickTween is { IsRunning: true })
@@ -59,5 +59,13 @@ public sealed class KVR_UIButton : Component, IPointerClick
             );
         if (useClickSFX)
             onClickSFX?.Play(Object);
+    }
+
+    static void Pulse()
+    {
+        if (KVR_HapticManager.Instance.OrNull() is { } haptics)
+            haptics.HapticPresets((int)HapticType.Light);
+        else
+            Log.Error("KVR_UIButton; KVR_HapticManager.Instance might be null");
     }
 }
