@@ -18,8 +18,11 @@ public sealed partial class Gun
     public KVR_AudioPlay? TailSound;
     public KVR_AudioPlay? ReloadSound;
 
-    /// <summary>How the camera kicks at a shot of the player: the name of a shake.</summary>
+    /// <summary>How the camera trembles at a shot of the player: the name of a shake.</summary>
     public string Recoil = "Shot";
+
+    /// <summary>Degrees by which such a shot throws the view up.</summary>
+    public float Kick = 0.45f;
 
     double lastEcho = double.NegativeInfinity;
 

@@ -67,6 +67,7 @@ public sealed partial class Reticle : Component
         CheckIsMoving(Pressing);
         reticleWorldEquivalent.OrNull()?.SetParent(null);
         AimWhereItIs();
+        CameraBrain.CamerasUpdated += FollowView;
     }
 
     void AimWhereItIs()
@@ -75,7 +76,11 @@ public sealed partial class Reticle : Component
             reticleWorldEquivalent.Position = PointBelow(eye, Place);
     }
 
-    protected override void OnDisable() => Recentre();
+    protected override void OnDisable()
+    {
+        CameraBrain.CamerasUpdated -= FollowView;
+        Recentre();
+    }
 
     /// <summary>Begins anew in the middle of the screen.</summary>
     public void Recentre()
@@ -208,10 +213,19 @@ public sealed partial class Reticle : Component
 
     protected override void LateUpdate()
     {
-        if (!reticleWorldEquivalent.Alive() || Eye.OrNull() is not { } eye)
-            return;
-        FollowHand(eye);
-        if (isBeingMovedbyPlayer && eye.WorldToScreen(reticleWorldEquivalent.Position) is { Z: > 0 } point)
+        if (reticleWorldEquivalent.Alive() && Eye.OrNull() is { } eye)
+            FollowHand(eye);
+    }
+
+    // With the view that this frame is drawn from, or the crosshair would trail behind what it lies on.
+    void FollowView()
+    {
+        if (
+            isBeingMovedbyPlayer
+            && reticleWorldEquivalent.Alive()
+            && Eye.OrNull() is { } eye
+            && eye.WorldToScreen(reticleWorldEquivalent.Position) is { Z: > 0 } point
+        )
             Place = Inside(new(point.X, point.Y));
     }
 }

@@ -55,6 +55,24 @@ public class RangeTests
     }
 
     [Fact]
+    public void A_shot_throws_the_view_up_and_the_crosshair_stays_on_its_target()
+    {
+        using var game = Begin();
+        game.Press(960, 540);
+        game.Until(() => Soldier._TotalShot == 2, 1);
+        var eye = Soldier._mainCamera!.Object;
+        float highest = 0;
+        for (int i = 0; i < 8; i++)
+        {
+            highest = Math.Max(highest, Maths.DeltaAngle(eye.Euler.X, 0));
+            Assert.Equal(0, Vector2.Distance(Aim, OnScreen(Crosshair.reticleWorldEquivalent!.Position)), 0.1f);
+            game.Frames(1);
+        }
+        Assert.InRange(highest, 0.3f, 0.8f);
+        Assert.InRange(Maths.DeltaAngle(eye.Euler.X, 0), -0.1f, 0.15f);
+    }
+
+    [Fact]
     public void The_hand_leads_the_crosshair_until_it_has_rested_for_a_second()
     {
         using var game = Begin();
