@@ -3,8 +3,6 @@ namespace Duskline.Framework;
 /// <summary>Running the planned steps: slots, time-outs, cancellation, results.</summary>
 public sealed partial class KVR_InitializationManager
 {
-    static readonly Task never = new TaskCompletionSource().Task;
-
     async Task Execute(List<KVR_StepEntry> plan, int slots, long begin, CancellationToken run)
     {
         var started = new List<Task>();
@@ -33,60 +31,17 @@ public sealed partial class KVR_InitializationManager
     /// <summary>Ends well in all cases but one: a critical step failed.</summary>
     async Task RunStep(KVR_StepEntry entry, long begin, CancellationToken run)
     {
-        var id = entry.Id;
         long stepBegin = Clock.GetTimestamp();
-        using var over = new CancellationTokenSource();
         try
         {
-            UpdateProgress(id, begin);
-            _logger.LogStepStarted(id);
-            OnStepStarted?.Invoke(id);
-
-            var limit = TimeSpan.FromSeconds(entry.TimeoutSeconds);
-            using var timeout = limit > TimeSpan.Zero ? new CancellationTokenSource(limit, Clock) : null;
-            using var either = CancellationTokenSource.CreateLinkedTokenSource(
-                run,
-                timeout?.Token ?? default
-            );
-            var timeIsUp = timeout is null ? never : Task.Delay(limit, Clock, over.Token);
-            var cancelled = new TaskCompletionSource();
-            // In the next frame: whoever cancels must not find himself in the middle of a step's end.
-            using var registration = run.Register(() => World.Main.Post(_ => cancelled.TrySetResult(), null));
-
-            var instance = _stepInstances[id];
-            var work = instance.InitializeAsync(either.Token);
-            var first = await Task.WhenAny(work, cancelled.Task, timeIsUp);
-            bool stopped = first == work && work.IsCanceled;
-            if (run.IsCancellationRequested)
-            {
-                Abandon(instance, work, run);
-                _logger.LogStepCancelled(id, Since(stepBegin));
-                Record(KVR_InitResult.Cancelled(id, Since(stepBegin)));
-            }
-            else if (first == timeIsUp || stopped && timeout is { IsCancellationRequested: true })
-            {
-                Abandon(instance, work, either.Token);
-                _logger.LogStepTimeout(id, Since(stepBegin));
-                Record(KVR_InitResult.Timeout(id, Since(stepBegin)));
-                if (entry.IsCritical)
-                    throw new TimeoutException($"Critical step timed out: {id}");
-            }
-            else if (stopped)
-                throw new InvalidOperationException(
-                    $"Step '{id}' threw OperationCanceledException without cancellation request."
-                );
-            else
-            {
-                await work;
-                _completedSteps.Add(id);
-                _logger.LogStepSucceeded(id, Since(stepBegin));
-                Record(KVR_InitResult.Success(id, Since(stepBegin)));
-            }
+            UpdateProgress(entry.Id, begin);
+            _logger.LogStepStarted(entry.Id);
+            OnStepStarted?.Invoke(entry.Id);
+            await Follow(entry, stepBegin, run);
         }
         catch (Exception e)
         {
-            _logger.LogStepFailed(id, e, Since(stepBegin));
-            Record(KVR_InitResult.Failure(id, e, Since(stepBegin)));
+            Record(KVR_InitResult.Failure(entry.Id, e, Since(stepBegin)));
             if (!entry.IsCritical)
                 return;
             CancelRun();
@@ -94,8 +49,47 @@ public sealed partial class KVR_InitializationManager
         }
         finally
         {
-            over.Cancel();
             UpdateProgress(null, begin);
+        }
+    }
+
+    /// <summary>Waits for the step's end, its time limit or the end of the whole run.</summary>
+    async Task Follow(KVR_StepEntry entry, long stepBegin, CancellationToken run)
+    {
+        var id = entry.Id;
+        var limit = entry.TimeoutSeconds > 0
+            ? TimeSpan.FromSeconds(entry.TimeoutSeconds)
+            : Timeout.InfiniteTimeSpan;
+        using var timeout = new CancellationTokenSource(limit, Clock);
+        using var stop = CancellationTokenSource.CreateLinkedTokenSource(run, timeout.Token);
+        var stopped = new TaskCompletionSource();
+        // In the next frame: whoever cancels must not find himself in the middle of a step's end.
+        using var registration = stop.Token.Register(() => World.Main.Post(() => stopped.TrySetResult()));
+
+        var instance = _stepInstances[id];
+        var work = instance.InitializeAsync(stop.Token);
+        bool isAtWork = await Task.WhenAny(work, stopped.Task) != work;
+        if (run.IsCancellationRequested)
+        {
+            Abandon(instance, work, run);
+            Record(KVR_InitResult.Cancelled(id, Since(stepBegin)));
+        }
+        else if (isAtWork || work.IsCanceled && timeout.IsCancellationRequested)
+        {
+            Abandon(instance, work, stop.Token);
+            Record(KVR_InitResult.Timeout(id, Since(stepBegin)));
+            if (entry.IsCritical)
+                throw new TimeoutException($"Critical step timed out: {id}");
+        }
+        else if (work.IsCanceled)
+            throw new InvalidOperationException(
+                $"Step '{id}' threw OperationCanceledException without cancellation request."
+            );
+        else
+        {
+            await work;
+            _completedSteps.Add(id);
+            Record(KVR_InitResult.Success(id, Since(stepBegin)));
         }
     }
 
@@ -109,10 +103,31 @@ public sealed partial class KVR_InitializationManager
     void Record(KVR_InitResult result)
     {
         _results.Add(result);
+        Report(result);
         if (result.IsSuccess)
             OnStepSucceeded?.Invoke(result.Id, result);
         else
             OnStepFailed?.Invoke(result.Id, result);
+    }
+
+    void Report(KVR_InitResult result)
+    {
+        var (id, took) = (result.Id, result.DurationMs);
+        switch (result.Status)
+        {
+            case KVR_InitStatus.Succeeded:
+                _logger.LogStepSucceeded(id, took);
+                break;
+            case KVR_InitStatus.Timeout:
+                _logger.LogStepTimeout(id, took);
+                break;
+            case KVR_InitStatus.Cancelled:
+                _logger.LogStepCancelled(id, took);
+                break;
+            default:
+                _logger.LogStepFailed(id, result.Exception, took);
+                break;
+        }
     }
 
     void UpdateProgress(string? id, long begin) =>
