@@ -76,8 +76,16 @@ public static class ProtectedKeys
 
     static KeyAnswer ReadStored(string name)
     {
-        if (Files.Exists(FileOf(name)))
-            return new(KeyState.Found, Files.Read(FileOf(name)));
+        try
+        {
+            if (Files.Exists(FileOf(name)))
+                return new(KeyState.Found, Files.Read(FileOf(name)));
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"A key could not be read: {failure.Message}");
+            return new(KeyState.Unavailable);
+        }
         if (Store is not { } store)
             return new(KeyState.Absent);
         var answer = store.Read(name);

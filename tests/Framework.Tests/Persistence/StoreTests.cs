@@ -170,6 +170,45 @@ public sealed class StoreTests
         Assert.NotEqual(before, Files.Read(FileName));
     }
 
+    /// <summary>
+    /// What the game makes up while it cannot open the player's progress must not take its place.
+    /// </summary>
+    [Theory]
+    [InlineData("keys/KVR_Sec_Key", "A key could not be read")]
+    [InlineData(FileName, "Failed to load JSON store")]
+    public void Progress_that_cannot_be_opened_is_left_alone_and_back_the_next_time(
+        string locked,
+        string says
+    )
+    {
+        var files = new WatchedStore();
+        using var game = new TestHost();
+        Files.Use(files);
+        game.Log.Expect(says);
+        game.Log.Expect("The game begins anew and saves nothing");
+        PlayerPrefsKVR.SetInt("gold", 12);
+        PlayerPrefsKVR.SetInt("level", 3);
+        game.Restart();
+        Files.Use(files);
+        Assert.False(PlayerPrefsKVR.IsProgressOutOfReach);
+
+        game.Restart();
+        Files.Use(files);
+        files.Unreadable = locked;
+        Assert.Equal(0, PlayerPrefsKVR.GetInt("gold", 0));
+        PlayerPrefsKVR.DeleteKey("gold");
+        PlayerPrefsKVR.SetInt("level", 1);
+        Assert.Equal(1, PlayerPrefsKVR.GetInt("level", 0));
+        Assert.True(PlayerPrefsKVR.IsProgressOutOfReach);
+        files.Unreadable = null;
+        PlayerPrefsKVR.Save();
+        Assert.Equal(1, PlayerPrefsKVR.GetInt("level", 0));
+
+        game.Restart();
+        Assert.Equal(12, PlayerPrefsKVR.GetInt("gold", 0));
+        Assert.Equal(3, PlayerPrefsKVR.GetInt("level", 0));
+    }
+
     [Fact]
     public void Many_changes_are_one_write_but_none_waits_longer_than_a_second()
     {

@@ -8,6 +8,7 @@ sealed class WatchedStore : IFileStore
 {
     readonly ConcurrentDictionary<string, byte[]> files = new();
     public volatile int FailingReads;
+    public volatile string? Unreadable;
     public volatile int FailingWrites;
     public volatile int Writes;
 
@@ -18,7 +19,7 @@ sealed class WatchedStore : IFileStore
 
     public byte[]? Read(string name)
     {
-        if (FailingReads > 0 && FailingReads-- > 0)
+        if (name == Unreadable || FailingReads > 0 && FailingReads-- > 0)
             throw new IOException("locked");
         return files.GetValueOrDefault(name);
     }

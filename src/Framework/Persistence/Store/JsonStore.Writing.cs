@@ -94,7 +94,7 @@ sealed partial class JsonStore
         long upTo;
         lock (tableLock)
         {
-            if (written == changes || !loaded)
+            if (written == changes || !hasFile)
                 return;
             upTo = changes;
             FinishGrown();
@@ -141,7 +141,7 @@ sealed partial class JsonStore
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    public static string Serialize(IEnumerable<KeyValuePair<string, string?>> entries)
+    public static string Serialize(IEnumerable<KeyValuePair<string, string>> entries)
     {
         using var stream = new MemoryStream();
         using (var json = new Utf8JsonWriter(stream, format))

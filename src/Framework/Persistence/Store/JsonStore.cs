@@ -5,7 +5,8 @@ namespace Duskline.Framework;
 
 /// <summary>
 /// All entries in one file, held in memory as a table. A change counts at once; the file follows in the
-/// background when changes have paused, and at the latest a second after the first one.
+/// background when changes have paused, and at the latest a second after the first one. A file that cannot be
+/// read stays as it is: then the table begins empty and ends with the game.
 /// </summary>
 sealed partial class JsonStore
 {
@@ -14,17 +15,31 @@ sealed partial class JsonStore
     // Read and written under this lock. The file itself is only touched under 'fileLock', taken first.
     readonly Lock tableLock = new();
     readonly Lock fileLock = new();
-    readonly Dictionary<string, string?> table = new(StringComparer.Ordinal);
+    readonly Dictionary<string, string> table = new(StringComparer.Ordinal);
     readonly Func<string, bool> isForeign;
     readonly StringBuilder grown = new();
     string? grownKey;
     bool isGrown;
     bool loaded;
     bool damaged;
-    DateTime nextTry;
+    bool hasFile = true;
 
     /// <param name="isForeign">Whether a stored value was signed by another install, or altered.</param>
     public JsonStore(Func<string, bool> isForeign) => this.isForeign = isForeign;
+
+    /// <summary>A table that is gone when the game ends.</summary>
+    public static JsonStore WithoutFile() => new(_ => false) { loaded = true, hasFile = false };
+
+    /// <summary>Whether its changes outlast the game.</summary>
+    public bool IsKept
+    {
+        get
+        {
+            lock (tableLock)
+                Load();
+            return hasFile;
+        }
+    }
 
     public bool Has(string key) => Get(key) is not null;
 
@@ -98,13 +113,8 @@ sealed partial class JsonStore
             Load();
             if (key == grownKey)
                 StopGrowing();
-            if (loaded)
-            {
-                if (!table.Remove(key))
-                    return;
-            }
-            else
-                table[key] = null; // the file, once it can be read, must not bring it back
+            if (!table.Remove(key))
+                return;
             changes++;
         }
         RequestSave();
@@ -123,7 +133,7 @@ sealed partial class JsonStore
             loaded = true;
             damaged = false;
             written = changes;
-            if (!Files.Exists(JsonFileName))
+            if (!hasFile || !Files.Exists(JsonFileName))
                 return false;
             Files.Delete(JsonFileName);
             return true;
@@ -134,23 +144,16 @@ sealed partial class JsonStore
 
     void Load()
     {
-        if (loaded || DateTime.UtcNow < nextTry)
+        if (loaded)
             return;
-        if (!TryRead(out var text))
-        {
-            nextTry = DateTime.UtcNow.AddSeconds(1);
-            return;
-        }
-        StopGrowing();
         loaded = true;
-        if (text == "")
+        if (ReadFile() is not { Length: > 0 } text)
             return;
         var entries = Parse(text, out var problem);
-        if (nextTry != default)
-            problem ??= "It could not be read when the game began.";
-        Merge(entries);
-        if (problem is null && entries.Values.Count(isForeign) is > 0 and var foreign)
-            problem = $"{foreign} of {entries.Count} values come from another install or were altered.";
+        foreach (var (key, value) in entries)
+            table[key] = value;
+        if (problem is null && table.Values.Count(value => isForeign(value)) is > 0 and var foreign)
+            problem = $"{foreign} of {table.Count} values come from another install or were altered.";
         if (problem is null)
             return;
         damaged = true;
@@ -160,37 +163,30 @@ sealed partial class JsonStore
     }
 
     /// <summary>
-    /// Waits a moment for another program that holds the file: taking it for empty would lose it.
+    /// Waits a moment for another program that holds the file. Null when there is none, or when it stays closed:
+    /// then nothing is written either, or a fresh start would take the place of the player's progress.
     /// </summary>
-    static bool TryRead(out string text)
+    string? ReadFile()
     {
         for (int wait = 25; ; wait *= 2)
             try
             {
-                text = Files.Exists(JsonFileName) ? Files.Read(JsonFileName) : "";
-                return true;
+                return Files.Exists(JsonFileName) ? Files.Read(JsonFileName) : null;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (wait < 500)
+                if (wait < 2000)
                 {
                     Thread.Sleep(wait);
                     continue;
                 }
-                Log.Error($"PlayerPrefsKVR: Failed to load JSON store. {e.Message}");
-                text = "";
-                return false;
+                hasFile = false;
+                Log.Error(
+                    $"PlayerPrefsKVR: Failed to load JSON store. {e.Message} The game begins anew and saves "
+                        + "nothing; the progress is back once the file can be read when the game starts."
+                );
+                return null;
             }
-    }
-
-    /// <summary>What was set or deleted while the file could not be read is newer than the file.</summary>
-    void Merge(Dictionary<string, string> entries)
-    {
-        foreach (var (key, value) in entries)
-            table.TryAdd(key, value);
-        foreach (var (key, value) in table.ToArray())
-            if (value is null)
-                table.Remove(key);
     }
 
     /// <summary>Every entry that can be read, and what else the file holds.</summary>

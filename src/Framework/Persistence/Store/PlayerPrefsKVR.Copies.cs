@@ -94,7 +94,7 @@ public static partial class PlayerPrefsKVR
         if (values.Count == 0)
             return null;
         var entries = values
-            .Select(pair => KeyValuePair.Create(ExtractKey(pair.Key), (string?)pair.Value))
+            .Select(pair => KeyValuePair.Create(ExtractKey(pair.Key), pair.Value))
             .ToList();
         entries.Add(new(KeyListKey, string.Join(',', values.Keys)));
         return JsonStore.Serialize(entries);
@@ -125,13 +125,15 @@ public static partial class PlayerPrefsKVR
     /// <param name="replaceAll">Also removes what the copy does not have.</param>
     internal static bool ImportValues(IReadOnlyDictionary<string, string> values, bool replaceAll)
     {
+        if (IsProgressOutOfReach)
+            return false;
         var plain = new Dictionary<string, string>(StringComparer.Ordinal);
         foreach (var (typed, value) in values)
         {
             if (!IsTyped(typed) || StaysHere(ExtractKey(typed)))
                 continue;
             // Copies of older versions hold protected texts, which open only on the install that made them.
-            var text = IsProtected(value, out _, out _) ? Reveal(value) : value;
+            var text = IsSecret(value, out _, out _) ? Reveal(value) : value;
             if (text is null)
                 return false;
             if (IsOfType(typed, text))
@@ -139,8 +141,6 @@ public static partial class PlayerPrefsKVR
             else if (!values.ContainsKey("S_" + ExtractKey(typed)))
                 return false;
         }
-        if (UseEncryption && GetOrCreateMaterial() is null)
-            return false;
         if (replaceAll)
             foreach (var typed in GetAllKeys())
                 if (!plain.ContainsKey(typed) && !StaysHere(ExtractKey(typed)))
@@ -176,7 +176,9 @@ public static partial class PlayerPrefsKVR
         try
         {
             var keys = GetAllKeys();
-            Json.Clear();
+            forThisRun?.Clear();
+            json ??= new JsonStore(IsForeign);
+            json.Clear();
             listedIn = null;
             foreach (var name in (string[])[KeyName, IVName, HMACKeyName])
             {

@@ -5,13 +5,15 @@ public static partial class PlayerPrefsKVR
 {
     static JsonStore? json;
 
-    static JsonStore Json => json ??= new JsonStore(IsForeign);
+    /// <summary>Takes the other's place while the player's keys are out of reach.</summary>
+    static JsonStore? forThisRun;
+
+    static JsonStore Json => forThisRun ?? (json ??= new JsonStore(IsForeign));
 
     static bool IsForeign(string stored) =>
         UseEncryption
-        && IsProtected(stored, out var digest, out var cipherText)
-        && GetOrCreateMaterial() is { } keys
-        && ComputeHMAC(cipherText, keys) != digest;
+        && IsSecret(stored, out var digest, out var cipherText)
+        && !ValidateHMAC(cipherText, digest);
 
     /// <summary>
     /// What was set in the last moments must not be lost when the game ends or leaves the screen.

@@ -18,33 +18,31 @@ public static partial class PlayerPrefsKVR
     sealed record Material(byte[] Key, byte[] IV, byte[] HMACKey);
 
     static Material? material;
-    static bool lockWasLogged;
 
     static string ObfuscateKey(string key) =>
         Convert.ToBase64String(SHA256.HashData(Encoding.UTF8.GetBytes(key + KeySalt)));
 
-    static string ComputeHMAC(byte[] cipherText, Material keys) =>
-        Convert.ToBase64String(HMACSHA256.HashData(keys.HMACKey, cipherText));
+    static string ComputeHMAC(byte[] cipherText) =>
+        Convert.ToBase64String(HMACSHA256.HashData(material!.HMACKey, cipherText));
 
-    /// <summary>Null while this install's keys cannot be reached.</summary>
-    static string? Protect(string value)
+    static bool ValidateHMAC(byte[] cipherText, string digest) => ComputeHMAC(cipherText) == digest;
+
+    static string Protect(string value)
     {
-        if (GetOrCreateMaterial() is not { } keys)
-            return null;
-        var cipherText = KVR_AESEncryption.EncryptStringToBytes_AES(value, keys.Key, keys.IV);
-        return $"{ComputeHMAC(cipherText, keys)}:{Convert.ToBase64String(cipherText)}";
+        var cipherText = KVR_AESEncryption.EncryptStringToBytes_AES(value, material!.Key, material.IV);
+        return $"{ComputeHMAC(cipherText)}:{Convert.ToBase64String(cipherText)}";
     }
 
     /// <summary>Null when the text is not this install's own, or was altered.</summary>
     static string? Reveal(string stored)
     {
-        if (!IsProtected(stored, out var digest, out var cipherText) || GetOrCreateMaterial() is not { } keys)
+        if (material is null || !IsSecret(stored, out var digest, out var cipherText))
             return null;
-        if (ComputeHMAC(cipherText, keys) != digest)
+        if (!ValidateHMAC(cipherText, digest))
             return null;
         try
         {
-            return KVR_AESEncryption.DecryptStringFromBytes_AES(cipherText, keys.Key, keys.IV);
+            return KVR_AESEncryption.DecryptStringFromBytes_AES(cipherText, material.Key, material.IV);
         }
         catch (CryptographicException)
         {
@@ -53,7 +51,7 @@ public static partial class PlayerPrefsKVR
     }
 
     /// <summary>Whether the text has the form of a protected value, whoever signed it.</summary>
-    static bool IsProtected(string stored, out string digest, out byte[] cipherText)
+    static bool IsSecret(string stored, out string digest, out byte[] cipherText)
     {
         const int DigestLength = 44;
         digest = "";
@@ -71,22 +69,34 @@ public static partial class PlayerPrefsKVR
 
     // ---- The keys
 
-    static Material? GetOrCreateMaterial()
+    /// <summary>
+    /// The key storage is locked and this install's progress with it. That stays so until the game starts anew:
+    /// what it makes up meanwhile must never be saved over the real progress.
+    /// </summary>
+    static bool AreKeysOutOfReach
     {
-        if (material is not null)
-            return material;
-        if (
-            GetOrCreate(KeyName, 16) is { } key
-            && GetOrCreate(IVName, 16) is { } iv
-            && GetOrCreate(HMACKeyName, 32) is { } hmacKey
-        )
-            return material = new(key, iv, hmacKey);
-        if (!lockWasLogged)
+        get
+        {
+            if (material is not null || !IsProtected)
+                return false;
+            if (forThisRun is not null)
+                return true;
+            if (
+                GetOrCreate(KeyName, 16) is { } key
+                && GetOrCreate(IVName, 16) is { } iv
+                && GetOrCreate(HMACKeyName, 32) is { } hmacKey
+            )
+            {
+                material = new(key, iv, hmacKey);
+                return false;
+            }
+            forThisRun = JsonStore.WithoutFile();
             Log.Error(
-                "PlayerPrefsKVR: The key storage is locked. Progress can be neither read nor saved until it opens."
+                "PlayerPrefsKVR: The key storage is locked. The game begins anew and saves nothing; the "
+                    + "progress is back once the storage is open when the game starts."
             );
-        lockWasLogged = true;
-        return null;
+            return true;
+        }
     }
 
     /// <summary>

@@ -12,10 +12,17 @@ public static partial class PlayerPrefsKVR
     static KVR_SecurityConfig? Settings =>
         securityConfig ??= KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>();
 
-    static bool UseJson => Settings is { SaveJson: true };
+    static bool UseJson => AreKeysOutOfReach || Settings is { SaveJson: true };
+
+    static bool UseEncryption => IsProtected && !AreKeysOutOfReach;
+
+    /// <summary>
+    /// The player's progress exists but cannot be opened: the game runs as if it were new and keeps nothing.
+    /// </summary>
+    public static bool IsProgressOutOfReach => AreKeysOutOfReach || UseJson && !Json.IsKept;
 
     // Without settings the player's values are protected all the same.
-    static bool UseEncryption => Settings is null or { EnableEnc: true };
+    static bool IsProtected => Settings is null or { EnableEnc: true };
 
     [OnReset]
     static void Forget()
@@ -24,7 +31,7 @@ public static partial class PlayerPrefsKVR
         material = null;
         listedIn = null;
         json?.Close();
-        json = null;
+        json = forThisRun = null;
     }
 
     public static bool HasKey(string key)
@@ -35,8 +42,8 @@ public static partial class PlayerPrefsKVR
 
     public static void SetString(string key, string? value)
     {
-        if (Write(key, value ?? ""))
-            TrackKey("S_", key);
+        Write(key, value ?? "");
+        TrackKey("S_", key);
     }
 
     public static string GetString(string key, string defaultValue) => Read(key) ?? defaultValue;
@@ -45,8 +52,8 @@ public static partial class PlayerPrefsKVR
     {
         if (IsPlatformTyped)
             Prefs.SetInt(key, value);
-        else if (!Write(key, NumberText.Of(value)))
-            return;
+        else
+            Write(key, NumberText.Of(value));
         TrackKey("I_", key);
     }
 
@@ -61,8 +68,8 @@ public static partial class PlayerPrefsKVR
     {
         if (IsPlatformTyped)
             Prefs.SetFloat(key, value);
-        else if (!Write(key, NumberText.Of(value)))
-            return;
+        else
+            Write(key, NumberText.Of(value));
         TrackKey("F_", key);
     }
 
@@ -98,18 +105,8 @@ public static partial class PlayerPrefsKVR
 
     static string StorageKey(string key) => UseEncryption ? ObfuscateKey(key) : key;
 
-    /// <summary>False while the key storage is locked: writing then would lose what is stored.</summary>
-    static bool Write(string key, string value)
-    {
-        if (UseEncryption)
-        {
-            if (Protect(value) is not { } secret)
-                return false;
-            value = secret;
-        }
-        WriteEntry(StorageKey(key), value);
-        return true;
-    }
+    static void Write(string key, string value) =>
+        WriteEntry(StorageKey(key), UseEncryption ? Protect(value) : value);
 
     static string? Read(string key)
     {
