@@ -13,6 +13,7 @@ public static class Prefs
 
     /// <summary>Several changes in a row become one write.</summary>
     const int WriteAfterMs = 500;
+    const int RetryAfterMs = 10_000;
 
     static readonly Lock gate = new();
 
@@ -72,9 +73,9 @@ public static class Prefs
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
-                // The next change tries again.
                 lock (gate)
                     changed = true;
+                writer.Change(RetryAfterMs, Timeout.Infinite);
                 Log.Error($"Settings could not be saved: {failure.Message}");
             }
         }
@@ -138,13 +139,25 @@ public static class Prefs
                     read.Remove(key);
             return read;
         }
-        catch (JsonException damage)
+        catch (Exception damage) when (damage is JsonException or IOException or UnauthorizedAccessException)
         {
             Log.Error(
                 $"{FileName} is damaged and kept as {FileName}.damaged; settings start anew: {damage.Message}"
             );
-            Files.Move(FileName, FileName + ".damaged");
+            KeepAside();
             return [];
+        }
+    }
+
+    static void KeepAside()
+    {
+        try
+        {
+            Files.Move(FileName, FileName + ".damaged");
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{FileName} could not be renamed: {failure.Message}");
         }
     }
 }
