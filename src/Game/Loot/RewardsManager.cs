@@ -130,10 +130,20 @@ public sealed partial class RewardsManager : Component
             {
                 foreach (var reward in segment.rewards)
                     if (reward.item is { } item)
-                        Divide(item, reward.quantity - Given(environmentId, item.Name), reward.dropWeight);
+                        Divide(
+                            item,
+                            Stock(item, reward.quantity) - Given(environmentId, item.Name),
+                            reward.dropWeight
+                        );
                 return;
             }
     }
+
+    /// <summary>The economy makes an item scarcer or more plentiful by a percentage of its name.</summary>
+    static int Stock(SpawnableItem item, int quantity) =>
+        KVR_EconomyManager.Instance.HasParameter(item.Name)
+            ? quantity * KVR_EconomyManager.Instance.GetInt(item.Name) / 100
+            : quantity;
 
     void Divide(SpawnableItem item, int open, float weight)
     {

@@ -32,6 +32,11 @@ public class KVR_EconomyConfig : KVR_Config
     /// <summary>Overrides the parameters that a value came for.</summary>
     public void ApplyRemoteValues(IReadOnlyDictionary<string, object?> values)
     {
+        if (values.Count == 0)
+        {
+            DebugKVR.Log("No remote config values to apply to economy parameters", Category);
+            return;
+        }
         var applied = 0;
         foreach (var parameter in GetAllParameters())
             if (values.TryGetValue(parameter.parameterName, out var value))

@@ -41,16 +41,32 @@ public class KVR_EconomyManager : KVR_MonoInitializableBase
 
     protected override Task InitializeStart(CancellationToken cancellation)
     {
+        Say("Starting Economy Manager initialization...");
         if (EconomyConfig is not { } config)
-            throw new InvalidOperationException("EconomyConfig not found");
+            return Fail("EconomyConfig not found");
         if (!config.ValidateParameters())
-            throw new InvalidOperationException("Economy parameter validation failed");
+            return Fail("Economy parameter validation failed");
+        Say("Registering economy parameters to remote config...");
         config.RegisterMarkedFieldsToRemoteConfig();
+        Say($"Initialized with {config.GetAllParameters().Count} parameters");
         if (KVR_RemoteManager.Instance.OrNull() is { isRemoteConfigReady: true } remote)
+        {
+            Say("Remote config already ready, applying values immediately");
             config.ApplyRemoteValues(remote.remoteConfigValues);
+        }
+        Say("Economy Manager initialized successfully!");
         InitializeSuccess();
-        return Task.CompletedTask;
+        return CompletedTask;
     }
+
+    Task Fail(string problem)
+    {
+        DebugKVR.LogError($"{problem}!", KVR_EconomyConfig.Category);
+        InitializeFailure(new InvalidOperationException(problem));
+        return CompletedTask;
+    }
+
+    static void Say(string line) => DebugKVR.Log(line, KVR_EconomyConfig.Category);
 
     public bool HasParameter(string name) => EconomyConfig?.GetParameter(name) is not null;
 
