@@ -25,8 +25,12 @@ public sealed partial class KVR_LocalizationManager
         return string.IsNullOrEmpty(answer) ? key : answer;
     }
 
-    public string GetLocalizedValueAndAddLocalizeComponent(string key, Component? text) =>
-        GetLocalizedValueAndAddLocalizeComponent(key, text as Text);
+    /// <summary>The answer as it came; null when nobody answers.</summary>
+    public string? GetLocalizedValueAndAddLocalizeComponent(string key, Component? text)
+    {
+        _ = GetLocalizedValueAndAddLocalizeComponent(key, text as Text);
+        return _getLocalizedValueWithText.Text;
+    }
 
     public void GetRespond(string text)
     {
