@@ -18,17 +18,18 @@ public partial class KVR_Inventory
     }
 
     /// <summary>How many are held of all rarities, or of one when asked by unique name.</summary>
-    public int GetQuantity(string itemName) => Ready ? Total(itemName) : 0;
+    public int GetQuantity(string itemName) =>
+        Ready ? Told(Total(itemName), nameof(GetQuantity), itemName) : 0;
 
     public int GetQuantity(string itemName, ItemRarity rarity) =>
-        Ready ? Find(itemName, rarity)?.quantity ?? 0 : 0;
+        Ready ? Told(Find(itemName, rarity)?.quantity ?? 0, nameof(GetQuantity), itemName, rarity) : 0;
 
     public bool HasQuantity(string itemName, int quantityCheck) => Total(itemName) >= quantityCheck;
 
     public bool HasQuantity(string itemName, ItemRarity rarity, int quantityCheck) =>
         GetQuantity(itemName, rarity) >= quantityCheck;
 
-    public bool HasItem(string itemName) => Ready && Total(itemName) > 0;
+    public bool HasItem(string itemName) => Ready && Told(Total(itemName) > 0, nameof(HasItem), itemName);
 
     public bool HasItem(string itemName, ItemRarity rarity) =>
         Ready && Find(itemName, rarity) is { quantity: > 0 };
@@ -37,8 +38,11 @@ public partial class KVR_Inventory
     public bool IsMaxCapacity(string itemName) =>
         Ready
         && Config.itemDatabase.TryGetValue(itemName, out var item)
-        && item.MaxQuantity > 0
-        && Total(itemName) >= item.MaxQuantity;
+        && Told(
+            item.MaxQuantity > 0 && Total(itemName) >= item.MaxQuantity,
+            nameof(IsMaxCapacity),
+            itemName
+        );
 
     /// <summary>Every held item once, oldest first; none before the inventory is ready.</summary>
     public List<string>? GetItemNames() =>
@@ -66,6 +70,18 @@ public partial class KVR_Inventory
         if (Ready)
             foreach (var entry in Items.Values)
                 yield return entry;
+    }
+
+    /// <summary>Screens ask all the time: nothing is put together while these lines are off.</summary>
+    T Told<T>(T answer, string question, string itemName, ItemRarity? rarity = null)
+    {
+        if (Config.IsLogged())
+            Config.DebugLog(
+                rarity is null
+                    ? $"{question} {itemName}: {answer}"
+                    : $"{question} {itemName} (Rarity: {rarity}): {answer}"
+            );
+        return answer;
     }
 
     bool IsItem(string? name) => !string.IsNullOrWhiteSpace(name) && Config.itemDatabase.ContainsKey(name);

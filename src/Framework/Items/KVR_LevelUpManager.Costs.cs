@@ -11,7 +11,7 @@ public partial class KVR_LevelUpManager
             costs.Add(
                 row.currency!.Name,
                 row.autoIncrease
-                    ? (int)(row.amount + row.costIncreasePercentage * row.amount / 100 * trueLevel)
+                    ? row.amount + (int)(row.costIncreasePercentage * row.amount / 100 * trueLevel)
                     : ManualValue(entry, row.ManualDatas, trueLevel)
             );
         return costs;

@@ -42,7 +42,8 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
         // The step before this one only has to have begun.
         while (!KVR_InventoryInstance.Instance!.InventoriesLoaded)
         {
-            cancellation.ThrowIfCancellationRequested();
+            if (cancellation.IsCancellationRequested)
+                throw new OperationCanceledException("Level up initialization cancelled", cancellation);
             await Task.Yield();
         }
         foreach (var entry in Inventory.Items.Values)

@@ -15,6 +15,9 @@ public static class ConfigLogging
     public static void DebugLogException(this KVR_Config config, Exception error) =>
         DebugKVR.LogException(error, Category(config));
 
+    /// <summary>Ask before putting together a line that is written again and again.</summary>
+    public static bool IsLogged(this KVR_Config config) => DebugKVR.Passes(LogType.Log, Category(config));
+
     /// <summary>Announces the package's category. Happens by itself before the first line.</summary>
     public static void RegisterToLogger(this KVR_Config config) =>
         DebugKVR.config.AddCategory(config.GetCategoryName());

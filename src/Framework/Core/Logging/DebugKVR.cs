@@ -40,7 +40,7 @@ public static class DebugKVR
             PlatformLog.Write(level, Format(message, category), context, category);
     }
 
-    static bool Passes(LogType type, string category)
+    internal static bool Passes(LogType type, string category)
     {
         var settings = config;
         return (App.IsDevelopment || !settings.DisableLogsInRelease)
