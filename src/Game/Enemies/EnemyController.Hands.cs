@@ -8,6 +8,9 @@ public sealed partial class EnemyController
     [State] public Gun? CurrentGun;
     [State] public bool Reloading;
 
+    /// <summary>He has not got up from his chair yet.</summary>
+    [State] public bool IsSeated;
+
     // Where the solvers' weights are going. Soldiers rise and duck all the time, so this must cost nothing.
     float aimGoal;
     float lookGoal;
@@ -76,6 +79,7 @@ public sealed partial class EnemyController
     {
         if (_startAnimationType != StartAnimationType.Sitting)
             return;
+        IsSeated = true;
         SetGunActive(false);
         _animator.OrNull()?.Set("Sitting", true);
         SwitchOff(_agent);
@@ -86,6 +90,7 @@ public sealed partial class EnemyController
     /// <summary>Gets up, with his pistol drawn.</summary>
     public void SittingAnimationDone()
     {
+        IsSeated = false;
         _animator.OrNull()?.Set("Sitting", false);
         if (_agent.Alive())
             _agent.Enabled = true;

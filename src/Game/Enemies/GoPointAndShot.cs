@@ -101,6 +101,9 @@ public sealed partial class GoPointAndShot : Component
 
     void Go()
     {
+        // An alarm calls him from his chair; sitting he would never get anywhere.
+        if (soldier.OrNull() is { IsSeated: true } seated)
+            seated.SittingAnimationDone();
         if (_agent.OrNull() is { Enabled: true } agent && GoPoint.Alive())
         {
             agent.IsStopped = false;

@@ -70,6 +70,8 @@ sealed class ScriptedPlayer(TestHost game)
     {
         if (Soldier.isOnboardingOpen)
             FollowPointer();
+        else if (Window("Note page") is { } page)
+            Press(page.closeButtons[0]);
         else if (Level.activeInventoryMenu.Alive())
             Press(Level.activeInventoryMenu.closeButtons[0]);
         else if (Level.activeChestMenu.Alive())
@@ -154,13 +156,18 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>Taps whatever a hint points at.</summary>
     void FollowPointer()
     {
+        if (Window("Pointer") is { } pointer)
+            Press(pointer.buttons[0]);
+        else
+            Hide();
+    }
+
+    static KVR_UIElement? Window(string name)
+    {
         foreach (var window in KVR_UIManager.Instance!.defaultPopupParent!.Children)
-            if (window.Alive() && window.Active && window.Name == "Pointer")
-            {
-                Press(window.Get<KVR_UIElement>()!.buttons[0]);
-                return;
-            }
-        Hide();
+            if (window.Alive() && window.Active && window.Name == name)
+                return window.Get<KVR_UIElement>();
+        return null;
     }
 
     void Press(Button button)

@@ -66,6 +66,7 @@ public class StopTests
     static void Visit(TestHost game, PlayerTrigger stop, Action<string> fault)
     {
         var enemies = stop.DeadList;
+        stop.ShootEvent.Raise(); // some wait for the first shot
         foreach (var enemy in enemies)
             enemy.Get<Decisions>().OrNull()?.AlarmStarted(); // or he would look away for ever
         bool HasCome(EnemyController enemy) =>
