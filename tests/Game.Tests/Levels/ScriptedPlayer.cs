@@ -70,7 +70,7 @@ sealed class ScriptedPlayer(TestHost game)
     {
         if (Soldier.isOnboardingOpen)
             FollowPointer();
-        else if (Window("Note page") is { } page)
+        else if (Window("Note page").OrNull() is { } page)
             Press(page.closeButtons[0]);
         else if (Level.activeInventoryMenu.Alive())
             Press(Level.activeInventoryMenu.closeButtons[0]);
@@ -156,7 +156,7 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>Taps whatever a hint points at.</summary>
     void FollowPointer()
     {
-        if (Window("Pointer") is { } pointer)
+        if (Window("Pointer").OrNull() is { } pointer)
             Press(pointer.buttons[0]);
         else
             Hide();
