@@ -29,7 +29,8 @@ sealed class CrashNote : ILogSink
     public void Leave(object crash)
     {
         string name = $"crash-{DateTime.UtcNow:yyyyMMdd-HHmmss}.txt";
-        string about = $"{App.ProductName} {App.Version} on {Environment.OSVersion}, {Device.Graphics}";
+        string machine = $"{Environment.OSVersion}, {Device.Memory} MB, {Device.Graphics}";
+        string about = $"{App.ProductName} {App.Version} on {machine}";
         string before;
         lock (last)
             before = string.Join('\n', last);

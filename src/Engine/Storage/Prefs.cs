@@ -23,16 +23,17 @@ public static class Prefs
 
     // Each value stands behind a letter for its type. As text, every float comes back exactly.
     static Dictionary<string, string>? values;
-    static bool changed;
+    static bool changed,
+        scheduled;
 
     public static int GetInt(string key, int otherwise = 0) =>
-        Get(key, 'i') is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : otherwise;
+        int.TryParse(Get(key, 'i'), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
 
     public static void SetInt(string key, int value) =>
         Set(key, 'i', value.ToString(CultureInfo.InvariantCulture));
 
     public static float GetFloat(string key, float otherwise = 0) =>
-        Get(key, 'f') is { } text ? float.Parse(text, CultureInfo.InvariantCulture) : otherwise;
+        float.TryParse(Get(key, 'f'), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
 
     public static void SetFloat(string key, float value) =>
         Set(key, 'f', value.ToString("R", CultureInfo.InvariantCulture));
@@ -62,6 +63,7 @@ public static class Prefs
             byte[] bytes;
             lock (gate)
             {
+                scheduled = false;
                 if (!changed)
                     return;
                 bytes = JsonSerializer.SerializeToUtf8Bytes(values);
@@ -120,9 +122,9 @@ public static class Prefs
 
     static void Changed()
     {
-        if (!changed)
+        if (!scheduled)
             writer.Change(WriteAfterMs, Timeout.Infinite);
-        changed = true;
+        changed = scheduled = true;
     }
 
     static Dictionary<string, string> Values => values ??= ReadAll();

@@ -42,6 +42,22 @@ public class StorageTests : IDisposable
         Assert.True(Files.Exists("prefs.json.damaged"));
     }
 
+    [Fact]
+    public void After_a_full_disk_the_next_change_saves_all_of_them()
+    {
+        // A folder in the file's place refuses every write.
+        string inTheWay = Path.Combine(folder, "prefs.json");
+        Directory.CreateDirectory(inTheWay);
+        Prefs.SetInt("a", 1);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(inTheWay + ".tmp"), 10_000));
+        Prefs.Save(); // waits for the attempt under way
+        Directory.Delete(inTheWay);
+        Prefs.SetInt("b", 2);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(inTheWay), 10_000));
+        Files.Use(new DiskStore(folder));
+        Assert.Equal((1, 2), (Prefs.GetInt("a"), Prefs.GetInt("b")));
+    }
+
     [Theory]
     [InlineData("../x")]
     [InlineData("/etc/x")]
