@@ -26,9 +26,15 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         if (App.IsDevelopment && options.Shot is null)
             Assets.StopOnMistakes();
         if (options.Stop is var (segment, stop, leansOut))
+        {
+            if (Assets.Load<Template>(segment) is null)
+                throw new ContentException($"There is no level '{segment}'.");
             Game.PlaysAtOnce.From(segment, stop, leansOut);
+        }
         if (options.Consent != UserResponse.Unknown && KVR_DataUsage.GetUserConsent() == UserResponse.Unknown)
             KVR_DataUsage.SetUserConsent(options.Consent);
+        if (!World.SceneSource(options.Scene).Alive())
+            throw new ContentException($"There is no scene '{options.Scene}'.");
         World.Begin(options.Scene);
     }
 

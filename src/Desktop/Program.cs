@@ -16,6 +16,8 @@ try
     options = Options.Read(args);
     if (Display.Missing() is { } why)
         throw new FormatException(why);
+    if (ContentFolder.Path is null)
+        throw new FormatException("The folder 'content' is missing: it belongs beside the program.");
 }
 catch (FormatException mistake)
 {

@@ -58,9 +58,12 @@ public sealed class AssetTask<T>
         {
             Result = make();
         }
-        catch (ContentException mistake)
+        catch (Exception mistake)
         {
+            // Whoever waits for it must hear that nothing comes.
             Error = mistake.Message;
+            if (mistake is not ContentException)
+                Log.Exception(mistake, this);
         }
         IsDone = true;
         answer.SetResult(Result);
