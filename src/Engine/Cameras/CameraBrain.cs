@@ -24,9 +24,13 @@ public sealed class CameraBrain : Component
     float length,
         time;
     bool everLooked,
-        held;
+        held,
+        cutsNext;
 
     public bool IsBlending => time < length;
+
+    /// <summary>The next change of cameras is a cut: something hides the picture.</summary>
+    public void CutNext() => cutsNext = true;
 
     /// <summary>It is seen now, alone or as one side of a blend.</summary>
     public new bool IsLive(VirtualCamera? camera) =>
@@ -82,8 +86,8 @@ public sealed class CameraBrain : Component
         if (follows = IsOn(live))
             offset = view.RelativeTo(live!.View);
         (former, live) = (live, next);
-        (time, length) = (0, everLooked ? DefaultBlend : 0);
-        everLooked = true;
+        (time, length) = (0, everLooked && !cutsNext ? DefaultBlend : 0);
+        (everLooked, cutsNext) = (true, false);
     }
 
     // The former view goes on moving with its camera, or a blend begun on the run would lag behind.

@@ -32,9 +32,13 @@ public sealed partial class KVR_CameraShakeController
             }
             _perlin = target.Object.Add<CameraNoise>();
             _perlin.AmplitudeGain = 0;
+            DebugKVR.LogWarning($"{target} had no CameraNoise; one was added.", Category);
         }
         if (!EnsureNoiseProfile(_perlin))
+        {
+            _resolvedCamera = null; // or the next shake would take it for ready
             return false;
+        }
         baseline = useCurrentPerlinAsBaseline
             ? (Math.Max(0, _perlin.AmplitudeGain), Math.Max(0, _perlin.FrequencyGain), _perlin.PivotOffset)
             : default;
@@ -95,6 +99,7 @@ public sealed partial class KVR_CameraShakeController
             return false;
         }
         noise.Profile = fallbackNoiseProfile ?? (_runtimeNoiseProfile ??= CreateRuntimeNoiseProfile());
+        DebugKVR.LogWarning($"{noise.Object} had no noise profile; it got {noise.Profile.Name}.", Category);
         return true;
     }
 

@@ -91,6 +91,7 @@ public sealed partial class KVR_GameScreenManager
         onShown?.Invoke();
         yield return Wait.Seconds(delayLoadDuration);
 
+        IsSceneCovered = true;
         Say("Loading started");
         onLoadBegin?.Invoke();
         yield return Wait.For(FillBar(currentLoadingScreen, loadingDurationBar));
@@ -101,6 +102,7 @@ public sealed partial class KVR_GameScreenManager
         onLoadComplete?.Invoke();
         yield return Wait.Seconds(delayAfterComplete);
 
+        IsSceneCovered = false;
         FinishLoadingAudioEvent?.Play(Object);
         PlayClosingAnimation(
             currentLoadingScreen,

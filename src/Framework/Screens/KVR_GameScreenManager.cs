@@ -99,6 +99,9 @@ public sealed partial class KVR_GameScreenManager : Component
     [State] public KVR_UIElement? currentMainMenu;
     [State] public KVR_UIElement? currentInGame;
     [State] public bool isLoadingScreenActive;
+
+    /// <summary>It hides everything now: what shall not be seen to vanish may.</summary>
+    [State] public bool IsSceneCovered;
     [State] public bool isPolicyAccepted;
 
     /// <summary>
@@ -107,6 +110,13 @@ public sealed partial class KVR_GameScreenManager : Component
     [State] public bool isScreenActionHandled;
     [State] public KVR_UIElement? currentWinScreen;
     [State] public KVR_UIElement? currentFailScreen;
+
+    /// <summary>Something that goes by itself lies over everything.</summary>
+    public bool IsBetweenScreens =>
+        isLoadingScreenActive
+        || currentStartScreen.Alive()
+        || currentFailScreen.Alive()
+        || currentWinScreen.Alive();
 
     [LiveOrNull]
     static KVR_GameSettings? Hub => KVR_GameSettings.Instance.OrNull();

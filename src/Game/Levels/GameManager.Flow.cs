@@ -13,6 +13,7 @@ public sealed partial class GameManager
     const float LongestWaitForCamera = 3;
     KVR_UIElement? battleWindow;
     Routine? adoption;
+    Routine? rebuilding;
     bool returnsHome;
 
     /// <summary>From the way home until he plays again: what resets the soldier must not bring the fight's screens.</summary>
@@ -22,6 +23,8 @@ public sealed partial class GameManager
 
     void MainMenuStarted()
     {
+        if (returnsHome) // or the view would still be on its way when the loading screen lifts
+            _playerManager.OrNull()?._cameraBrain.OrNull()?.CutNext();
         if (IsLevelFailed && !returnsHome)
             PlayMusic(MenuMusic);
         else
@@ -77,7 +80,11 @@ public sealed partial class GameManager
         {
             IsInputActive = true;
             // He may have reached his stop behind the menu; then nothing else would bring HUD and crosshair.
-            if (_playerManager.OrNull()?.CurrentPlayerTrigger.OrNull() is { IsPlayerEnter: true, IsPlayerExit: false })
+            if (
+                enemyLevelManagerAssigned // else that stop is about to go
+                && _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull()
+                    is { IsPlayerEnter: true, IsPlayerExit: false }
+            )
                 EnableInGameUI();
             else
                 ShowHudAtNextStop();
@@ -277,7 +284,6 @@ public sealed partial class GameManager
     {
         returnsHome = isHome = true;
         RebuildRoad();
-        Run(WireMainMenu());
     }
 
     /// <summary>The player has had enough for now. When he plays again, he goes on near the stop that he leaves.</summary>
@@ -311,8 +317,18 @@ public sealed partial class GameManager
     {
         IsEnvSpawned = false;
         enemyLevelManagerAssigned = false;
+        rebuilding?.Stop();
+        rebuilding = Run(RebuildRoadUnseen());
+    }
+
+    /// <summary>The street must not vanish before his eyes, while the loading screen still comes down.</summary>
+    IEnumerator<Wait> RebuildRoadUnseen()
+    {
+        yield return Wait.Until(static () =>
+            KVR_GameScreenManager.Instance.OrNull() is not { IsBetweenScreens: true, IsSceneCovered: false }
+        );
         if (EnvironmentManager.Instance.OrNull() is not { } road)
-            return;
+            yield break;
         road.DestroyAll();
         road.StartSpawn(() =>
         {

@@ -107,11 +107,11 @@ public sealed partial class KVR_CurrencyUIController : Component
         }
     }
 
-    /// <summary>The counters lie over all windows, so they would also lie over the start screen.</summary>
+    /// <summary>The counters lie over all windows, so they would also lie over what hides the menu.</summary>
     IEnumerator<Wait> ShowInState(CurrencyGroup group)
     {
         yield return Wait.Until(static () =>
-            KVR_GameScreenManager.Instance.OrNull()?.currentStartScreen.Alive() != true
+            KVR_GameScreenManager.Instance.OrNull() is not { IsBetweenScreens: true }
         );
         if (
             KVR_GameSettings.Instance.OrNull() is { } hub

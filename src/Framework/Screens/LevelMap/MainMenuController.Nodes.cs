@@ -17,7 +17,8 @@ public sealed partial class MainMenuController
             int chapter = first + i;
             AssignAll(chapter, i);
             ResetNodesDefault(i);
-            SetWay(i, chapter < CurrentLevel ? 1 : 0);
+            // The way from the chapter that has just been won still has to fill.
+            SetWay(i, chapter < (animate ? CurrentLevel - 1 : CurrentLevel) ? 1 : 0);
             if (chapter > CurrentLevel)
                 Locked(i);
             else if (chapter == CurrentLevel && animate)
