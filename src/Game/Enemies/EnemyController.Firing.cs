@@ -41,6 +41,7 @@ public sealed partial class EnemyController
 
     [State] public bool aimActive;
     [State] public bool canHitTarget;
+    bool isLowering;
 
     bool MayShoot =>
         !_isDead
@@ -49,6 +50,7 @@ public sealed partial class EnemyController
 
     public void AimActive()
     {
+        isLowering = false;
         SetIkWeigths(1f);
         if (!MayShoot)
             return;
@@ -63,6 +65,7 @@ public sealed partial class EnemyController
 
     public void AimDeactive()
     {
+        isLowering = true;
         // An escorted ally keeps his gun up.
         aimActive = failOnDeath;
         SetIkWeigths(0f);
@@ -87,7 +90,9 @@ public sealed partial class EnemyController
         if ((!Friendly || manualShootTarget.Alive()) && AimPoint(muzzle.Position) is { } aim)
             ShowShot(gun, muzzle.Position, aim);
         TryReload();
-        AimActive();
+        // A shot that goes off while the gun comes down must not raise it again behind his cover.
+        if (!isLowering)
+            AimActive();
     }
 
     /// <summary>

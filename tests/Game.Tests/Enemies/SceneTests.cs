@@ -111,6 +111,43 @@ public class SceneTests
         game.Until(() => patroller._goPointAndShot!.Enabled, 5);
     }
 
+    [Fact]
+    public void Runner_shoots_from_one_place_and_then_from_another()
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("yard_1", 0);
+        game.Load("range");
+        ShotInTwoPoint? runner = null;
+        game.Until(
+            () => (runner = World.Find<ShotInTwoPoint>()).OrNull() is { Enabled: true, ShotNow: true },
+            40
+        );
+        var first = runner!.Object.Position;
+        game.Until(() => !runner.ShotNow, 10);
+        game.Until(() => runner.ShotNow, 10);
+        Assert.True(Vector3.Distance(first, runner.Object.Position) > 2);
+    }
+
+    /// <summary>They sit and stroll; who shoots wakes them all, and their friend round the corner.</summary>
+    [Fact]
+    public void Raiders_who_rest_notice_nobody_until_the_first_shot()
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("street_2", 0);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        var stop = GameManager.Instance!._playerManager!.CurrentPlayerTrigger!;
+        game.Run(4);
+        Assert.Equal(3, stop.DeadList.Count);
+        Assert.All(stop.DeadList, raider => Assert.False(raider._goPointAndShot!.Enabled));
+        var sitter = stop.DeadList.Single(raider => raider.IsSeated);
+
+        stop.ShootEvent.Raise();
+        game.Until(() => stop.DeadList.All(raider => raider._goPointAndShot!.ReachedDestination), 15);
+        Assert.False(sitter.IsSeated);
+        Assert.True(sitter.CurrentGun!.Object.Active);
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void Captor_shoots_his_hostage_unless_he_dies_first(bool stopped)
     {

@@ -70,7 +70,13 @@ public class StopTests
         foreach (var enemy in enemies)
             enemy.Get<Decisions>().OrNull()?.AlarmStarted(); // or he would look away for ever
         bool HasCome(EnemyController enemy) =>
-            IsCaptor(enemy) || !enemy._goPointAndShot!.Enabled || enemy._goPointAndShot.ReachedDestination;
+            IsCaptor(enemy)
+            || enemy.Object.Active
+                && (
+                    enemy.Get<ShotInTwoPoint>().OrNull() is { Enabled: true }
+                        ? enemy.aimActive
+                        : !enemy._goPointAndShot!.Enabled || enemy._goPointAndShot.ReachedDestination
+                );
         if (!Plays(game, () => stop.enemySpawningDone && enemies.All(HasCome), TimeToCome))
             foreach (var late in enemies.Where(enemy => !HasCome(enemy)))
                 fault($"the one for {PostOf(stop, late)} gets no further than {late.Object.Position}");
@@ -111,6 +117,9 @@ public class StopTests
         );
     }
 
+    static bool WantsToShoot(EnemyController enemy) =>
+        enemy._goPointAndShot!.ShotNow || enemy.Get<ShotInTwoPoint>().OrNull() is { ShotNow: true };
+
     /// <summary>Stays in cover until everybody has risen to shoot at him once.</summary>
     static List<Shooter> Watch(TestHost game, PlayerTrigger stop, Action<string> fault)
     {
@@ -123,7 +132,7 @@ public class StopTests
             {
                 foreach (var enemy in enemies)
                 {
-                    bool isUp = enemy.aimActive && enemy._goPointAndShot!.ShotNow;
+                    bool isUp = enemy.aimActive && WantsToShoot(enemy);
                     int frames = rising[enemy] = isUp ? rising.GetValueOrDefault(enemy) + 1 : 0;
                     if (
                         frames > Rising
