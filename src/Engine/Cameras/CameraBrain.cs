@@ -62,8 +62,9 @@ public sealed class CameraBrain : Component
         time += Clock.Delta;
         var target = best.View;
         float share = IsBlending ? time / length : 1;
-        view = IsBlending ? CameraView.Mix(Source(), target, share * share * (3 - 2 * share)) : target;
-        Show(best.Get<CameraNoise>() is { IsActiveAndEnabled: true } noise ? noise.Shake(view) : view);
+        share *= share * (3 - 2 * share);
+        view = share < 1 ? CameraView.Mix(Source(), target, share) : target;
+        Show(Shaken(Shaken(view, former, 1 - share), best, share));
         return changing && !IsBlending;
     }
 
@@ -96,6 +97,10 @@ public sealed class CameraBrain : Component
         follows &= IsOn(former);
         return follows ? start = offset.Below(former!.View) : start;
     }
+
+    // A hand that stops shaking at once would be seen as a jerk.
+    static CameraView Shaken(in CameraView view, VirtualCamera? by, float share) =>
+        share > 0 && by.Alive() && by.Get<CameraNoise>() is { Enabled: true } noise ? noise.Shake(view, share) : view;
 
     void Show(in CameraView shown)
     {

@@ -15,14 +15,16 @@ public sealed class CameraNoise : Component
     // Counted up, not multiplied: a gain that is tweened would else throw the view about.
     float time;
 
-    internal CameraView Shake(in CameraView view)
+    /// <param name="share">How much of it is seen, 0 to 1.</param>
+    internal CameraView Shake(in CameraView view, float share)
     {
         time += Clock.Delta * FrequencyGain;
         if (Profile is null || AmplitudeGain == 0)
             return view;
-        var turn = Maths.FromEuler(Sum(Profile.Rotation, 3) * AmplitudeGain);
+        float gain = AmplitudeGain * share;
+        var turn = Maths.FromEuler(Sum(Profile.Rotation, 3) * gain);
         var move =
-            Sum(Profile.Position, 0) * AmplitudeGain + PivotOffset - Vector3.Transform(PivotOffset, turn);
+            Sum(Profile.Position, 0) * gain + PivotOffset - Vector3.Transform(PivotOffset, turn);
         return new(view.Position + Vector3.Transform(move, view.Rotation), view.Rotation * turn, view.Fov);
     }
 

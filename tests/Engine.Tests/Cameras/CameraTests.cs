@@ -95,7 +95,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Noise_stays_within_its_amplitude_and_stops_with_its_gain()
+    public void Noise_stays_within_its_amplitude_and_fades_with_the_view()
     {
         var camera = At(0, 10);
         var noise = camera.Object.Add<CameraNoise>();
@@ -110,8 +110,15 @@ public sealed class CameraTests : IDisposable
         }
         Assert.InRange(low, -1, -0.4f);
         Assert.InRange(high, 0.4f, 1);
-        noise.AmplitudeGain = 0;
+
+        // It fades with the blend to a still view, and doesn't stop at once.
+        game.Until(() => Math.Abs(X) > 0.5f);
+        noise.FrequencyGain = 0;
+        float before = X;
+        At(0, 20);
         game.Frames(1);
+        Assert.InRange(X / before, 0.9f, 1);
+        game.Frames(40);
         Assert.Equal(0, X);
     }
 }
