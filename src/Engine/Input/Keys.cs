@@ -60,6 +60,7 @@ public enum Key
     F3,
     F4,
     F5,
+    F6,
     F11 = 300,
     F12,
     LeftShift = 340,
