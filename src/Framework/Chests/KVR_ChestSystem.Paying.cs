@@ -20,6 +20,10 @@ public sealed partial class KVR_ChestSystem
         public string inventory = "";
     }
 
+    // The advert fades first.
+    const float SeesMoreAfter = 0.3f;
+    const float SeesMoreSeconds = 1.6f;
+
     /// <summary>For a watched video.</summary>
     public int RVMultiplyRewardsAmount = 2;
 
@@ -76,8 +80,30 @@ public sealed partial class KVR_ChestSystem
         foreach (var content in contents)
             content.Amount = (int)Math.Min((long)content.Amount * RVMultiplyRewardsAmount, int.MaxValue);
         SaveOwed();
+        if (spawnedChestOpeningAnim.OrNull() is { } screen)
+        {
+            ShowMore(screen, contents);
+            Run(CloseSoon(screen));
+        }
         Collect();
-        spawnedChestOpeningAnim.OrNull()?.Get<KVR_UIElement>()?.Close();
+    }
+
+    /// <summary>Each card counts what the video has made of it.</summary>
+    void ShowMore(KVR_ChestUIAssigner screen, List<Content> contents)
+    {
+        screen._Objects.Show(1, false);
+        foreach (var content in contents)
+            if (tiles.GetValueOrDefault(content).OrNull() is { } tile)
+            {
+                tile.Get<KVR_ChestContentUI>()?.SetContent(content.Name, content.Amount, content.Sprite);
+                Tween.PunchScale(tile, new(0.25f), rewardsAnimScaleAnimOptions.Duration, 10, 1).Delay(SeesMoreAfter);
+            }
+    }
+
+    static IEnumerator<Wait> CloseSoon(KVR_ChestUIAssigner screen)
+    {
+        yield return Wait.RealSeconds(SeesMoreSeconds);
+        screen.OrNull()?.Get<KVR_UIElement>()?.Close();
     }
 
     void GiveItemsToInventories(List<Content> contents)

@@ -101,10 +101,11 @@ public class OpeningTests
             screen.Drop(chest);
             screen.Tap(4);
             screen.Game.Until(() => screen.Opening._Objects[0].Active, 3);
-            var take = screen.Opening._Buttons[0];
+            screen.Game.Run(0.5f);
             for (var i = 0; i < videos; i++)
                 screen.Opening.Get<KVR_ChestSystemAdIntegration>()!.RVSuccesful();
-            take.Click();
+            Assert.Equal(videos > 0 ? "20" : "10", screen.All<KVR_ChestContentUI>()[0].Amount!.Text);
+            screen.Opening._Buttons[0].Click();
             screen.Game.Run(0.5f);
             Assert.Equal(money, screen.Owned.GetQuantity("Money"));
         }
