@@ -7,12 +7,18 @@ public sealed partial class PlayerManager
     const int CameraPriority = 10;
     const float LateAfterDeath = 2;
 
+    /// <summary>Degrees by which the view sinks to him when he lies on the ground, and the seconds it takes.</summary>
+    const float LooksDown = 11;
+    const float LooksDownTime = 0.9f;
+
     public KVR_AudioPlay? DamageSound;
     public KVR_AudioPlay? playerDeadSFX;
     public SceneEvent PlayerGetDamage = new();
     public SceneEvent PlayerDead = new();
     public SceneEvent PlayerDeadLate2 = new();
     [State] public bool IsDead;
+    float followPitch;
+    Tween? tiltTween;
 
     /// <summary>Where the last hit came from.</summary>
     public event Action<SceneObject>? HitFrom;
@@ -52,6 +58,7 @@ public sealed partial class PlayerManager
         Game.OrNull()?.LevelFailed("Player Dead");
         Later(nameof(DeadLateFunc), LateAfterDeath, DeadLateFunc);
         ShowFollowCamera(CameraPriorityAtDeath);
+        TiltFollowCamera(LooksDown, LooksDownTime);
         ZoomOut();
         if (_animator.Alive())
         {
@@ -76,6 +83,15 @@ public sealed partial class PlayerManager
             _mainCamera.Layers = GamePlayLayer;
     }
 
+    void TiltFollowCamera(float degrees, float time)
+    {
+        tiltTween?.Kill();
+        if (PlayerFollowCamera.OrNull()?.Object.OrNull() is { } view)
+            tiltTween = Tween
+                .TurnLocal(view, view.LocalEuler with { X = followPitch + degrees }, time)
+                .Ease(Ease.InOutSine);
+    }
+
     void Revive_Internal()
     {
         if (_health.OrNull() is { } health)
@@ -87,6 +103,7 @@ public sealed partial class PlayerManager
         IsDead = false;
         ForgetFight();
         ShowFollowCamera(CameraPriority);
+        TiltFollowCamera(0, CameraTurnTime);
         if (Game.Alive())
             Game.IsLevelFailed = false;
         SetArmIk(true, true, ArmChangeTime);
