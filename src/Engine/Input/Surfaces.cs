@@ -71,8 +71,14 @@ public sealed class DragLook : Component
         if (moved == default)
             return;
         moved *= Sensitivity * Multiplier * DegreesPerWidth;
-        Yaw = Math.Clamp(Yaw + moved.X, MinYaw, MaxYaw);
-        Pitch = Math.Clamp(Pitch - moved.Y, MinPitch, MaxPitch); // up is negative: y up, z forward, left-handed
+        Turn(Pitch - moved.Y, Yaw + moved.X);
+    }
+
+    /// <summary>As far as the limits allow. Up is negative: y up, z forward, left-handed.</summary>
+    public void Turn(float pitch, float yaw)
+    {
+        Pitch = Math.Clamp(pitch, MinPitch, MaxPitch);
+        Yaw = Math.Clamp(yaw, MinYaw, MaxYaw);
         Object.LocalRotation = Quaternion.CreateFromYawPitchRoll(
             Yaw * MathF.PI / 180,
             Pitch * MathF.PI / 180,

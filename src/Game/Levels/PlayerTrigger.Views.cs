@@ -6,6 +6,9 @@ public sealed partial class PlayerTrigger
     const float NearestZoom = 7;
     const float WidestZoom = 60;
 
+    /// <summary>Where the view was turned before he took the telescope.</summary>
+    (float Pitch, float Yaw)? viewBefore;
+
     bool IsSniperView =>
         ChangeGunTo == ChangeGunType.Sniper || Player.OrNull() is { currentGunType: GunType.Sniper };
 
@@ -20,10 +23,33 @@ public sealed partial class PlayerTrigger
             if (FirstCollider.OrNull() is { } volume)
                 volume.Enabled = false;
         }
+        ShowAimView();
+    }
+
+    /// <summary>Back behind his cover.</summary>
+    public void ZoomOutFunc()
+    {
+        ZoomOutEvent.Raise();
+        HideAimView();
+        if (GameManager.Instance.OrNull() is { } game)
+            SetSensitivity(game.CameraDefaultSensitivity * game.CameraSensitivityMultipliar);
+        ShowControls(true);
+    }
+
+    /// <summary>He took another gun while he aims: each has a view of its own.</summary>
+    public void ChangeAimView()
+    {
+        HideAimView();
+        ShowAimView();
+    }
+
+    void ShowAimView()
+    {
         if (GameManager.Instance.OrNull() is not { } game)
             return;
         if (IsSniperView)
         {
+            TurnToAim();
             Show(SniperCamera, true);
             SetSensitivity(Zoomed(0.04f, 0.07f) * game.CameraSensitivityMultipliar);
             if (SniperCamera.Alive())
@@ -37,20 +63,39 @@ public sealed partial class PlayerTrigger
         }
     }
 
-    /// <summary>Back behind his cover.</summary>
-    public void ZoomOutFunc()
+    void HideAimView()
     {
-        ZoomOutEvent.Raise();
-        if (IsSniperView)
-        {
-            Show(SniperCamera, false);
-            SetOutlines(-1);
-        }
-        else
-            Show(RifleCamera, false);
-        if (GameManager.Instance.OrNull() is { } game)
-            SetSensitivity(game.CameraDefaultSensitivity * game.CameraSensitivityMultipliar);
-        ShowControls(true);
+        Show(RifleCamera, false);
+        if (SniperCamera.OrNull() is not { Object.ActiveSelf: true })
+            return;
+        Show(SniperCamera, false);
+        SetOutlines(-1);
+        TurnBack();
+    }
+
+    /// <summary>A telescope shows little: without this, what he aims at would often lie beside it.</summary>
+    void TurnToAim()
+    {
+        if (
+            viewBefore is not null
+            || Look.OrNull() is not { } look
+            || SniperCamera.OrNull()?.Object.OrNull() is not { } eye
+            || Player.OrNull()?.Reticle.OrNull()?.reticleWorldEquivalent.OrNull() is not { } aim
+        )
+            return;
+        viewBefore = (look.Pitch, look.Yaw);
+        var way = Object.ToLocal(aim.Position) - Object.ToLocal(eye.Position);
+        look.Turn(
+            -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * Maths.RadiansToDegrees,
+            MathF.Atan2(way.X, way.Z) * Maths.RadiansToDegrees
+        );
+    }
+
+    void TurnBack()
+    {
+        if (viewBefore is var (pitch, yaw))
+            Look.OrNull()?.Turn(pitch, yaw);
+        viewBefore = null;
     }
 
     float Zoomed(float near, float wide) => Maths.Remap(ZoomSettings, NearestZoom, WidestZoom, near, wide);

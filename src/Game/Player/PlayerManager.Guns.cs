@@ -29,6 +29,8 @@ public sealed partial class PlayerManager
         hasGun = true;
         currentShootSound = GunShootSounds.Find(sound => sound.Name == gun.ShotSound?.Name);
         HoldGun(gun);
+        if (IsZoomedIn)
+            CurrentPlayerTrigger.OrNull()?.ChangeAimView();
         PlayerGunDamageAssigned();
     }
 

@@ -73,6 +73,26 @@ public class RangeTests
     }
 
     [Fact]
+    public void A_telescope_shows_what_he_aims_at_until_he_takes_another_gun()
+    {
+        using var game = Begin();
+        var stop = Soldier.CurrentPlayerTrigger!;
+        Soldier.currentGunType = GunType.Sniper;
+        var finger = game.Press(960, 540);
+        game.Run(0.5f);
+        Assert.Equal(stop.ZoomSettings, Soldier._mainCamera!.Fov, 0.1f);
+        Assert.InRange(Vector2.Distance(Aim, new(960, 540)), 0, 200);
+
+        Soldier.currentGunType = GunType.Rifle;
+        Soldier.GunEquipped(Soldier.CurrentGun!);
+        game.Run(0.5f);
+        Assert.Equal(stop.RifleCamera!.Fov, Soldier._mainCamera.Fov, 0.1f);
+        finger.Lift();
+        game.Run(0.8f);
+        Assert.Equal(stop.CoverCamera!.Fov, Soldier._mainCamera.Fov, 0.1f);
+    }
+
+    [Fact]
     public void The_hand_leads_the_crosshair_until_it_has_rested_for_a_second()
     {
         using var game = Begin();
