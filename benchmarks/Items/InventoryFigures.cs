@@ -39,6 +39,17 @@ public class SpendingAnItem : InventoryFigure
     public override void Run() => Inventory.RemoveItem("Money");
 }
 
+public class UsingUpAnItem : InventoryFigure
+{
+    public override string Name => "Find an item and use it up in an inventory of 500";
+
+    public override void Run()
+    {
+        Inventory.AddItem("Water");
+        Inventory.RemoveItem("Water", 2000);
+    }
+}
+
 public class RaisingALevel : InventoryFigure
 {
     int level;

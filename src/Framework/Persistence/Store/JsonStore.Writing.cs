@@ -97,7 +97,7 @@ sealed partial class JsonStore
             if (written == changes || !hasFile)
                 return;
             upTo = changes;
-            FinishGrown();
+            StoreNames();
             text = Serialize(table);
         }
         for (int attempt = 1; ; attempt++)

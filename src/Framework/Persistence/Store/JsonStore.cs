@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.Json;
 
 namespace Duskline.Framework;
@@ -17,9 +16,11 @@ sealed partial class JsonStore
     readonly Lock fileLock = new();
     readonly Dictionary<string, string> table = new(StringComparer.Ordinal);
     readonly Func<string, bool> isForeign;
-    readonly StringBuilder grown = new();
-    string? grownKey;
-    bool isGrown;
+
+    // The list of names is asked at every change and grows to thousands: it becomes one text only when somebody
+    // reads or saves it.
+    OrderedDictionary<string, bool>? names;
+    bool areNamesNewer;
     bool loaded;
     bool damaged;
     bool hasFile = true;
@@ -48,47 +49,44 @@ sealed partial class JsonStore
         lock (tableLock)
         {
             Load();
-            FinishGrown();
+            StoreNames();
             return table.GetValueOrDefault(key);
         }
     }
 
-    /// <summary>
-    /// Adds to the end of a text that only ever grows. It is put together when somebody reads it.
-    /// </summary>
-    public void Append(string key, string separator, string part)
+    /// <summary>Adds to the list of names what it lacks.</summary>
+    public void AddName(string name) => ChangeNames(name, isListed: true);
+
+    public void RemoveName(string name) => ChangeNames(name, isListed: false);
+
+    void ChangeNames(string name, bool isListed)
     {
         lock (tableLock)
         {
             Load();
-            if (grownKey != key)
-            {
-                FinishGrown();
-                grownKey = key;
-                grown.Clear().Append(table.GetValueOrDefault(key));
-            }
-            grown.Append(grown.Length == 0 ? "" : separator).Append(part);
-            isGrown = true;
+            names ??= ReadNames();
+            if (isListed ? !names.TryAdd(name, true) : !names.Remove(name))
+                return;
+            areNamesNewer = true;
             changes++;
         }
         RequestSave();
     }
 
-    void FinishGrown()
+    OrderedDictionary<string, bool> ReadNames()
     {
-        if (!isGrown)
-            return;
-        isGrown = false;
-        table[grownKey!] = grown.ToString();
+        var read = new OrderedDictionary<string, bool>(StringComparer.Ordinal);
+        var text = table.GetValueOrDefault(PlayerPrefsKVR.KeyListKey, "");
+        foreach (var name in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            read.TryAdd(name, true);
+        return read;
     }
 
-    /// <summary>
-    /// Before anything else changes the table: what has grown so far is a text like any other.
-    /// </summary>
-    void StopGrowing()
+    void StoreNames()
     {
-        FinishGrown();
-        grownKey = null;
+        if (areNamesNewer)
+            table[PlayerPrefsKVR.KeyListKey] = string.Join(',', names!.Keys);
+        areNamesNewer = false;
     }
 
     public void Set(string key, string value)
@@ -96,8 +94,6 @@ sealed partial class JsonStore
         lock (tableLock)
         {
             Load();
-            if (key == grownKey)
-                StopGrowing();
             if (table.TryGetValue(key, out var present) && present == value)
                 return;
             table[key] = value;
@@ -111,8 +107,6 @@ sealed partial class JsonStore
         lock (tableLock)
         {
             Load();
-            if (key == grownKey)
-                StopGrowing();
             if (!table.Remove(key))
                 return;
             changes++;
@@ -128,8 +122,9 @@ sealed partial class JsonStore
         lock (fileLock)
         lock (tableLock)
         {
-            StopGrowing();
             table.Clear();
+            names = null;
+            areNamesNewer = false;
             loaded = true;
             damaged = false;
             written = changes;

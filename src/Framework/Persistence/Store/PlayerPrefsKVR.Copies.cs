@@ -179,7 +179,6 @@ public static partial class PlayerPrefsKVR
             forThisRun?.Clear();
             json ??= new JsonStore(IsForeign);
             json.Clear();
-            listedIn = null;
             foreach (var name in (string[])[KeyName, IVName, HMACKeyName])
             {
                 ProtectedKeys.Delete(name);
@@ -210,7 +209,6 @@ public static partial class PlayerPrefsKVR
     {
         try
         {
-            listedIn = null;
             if (Json.Clear())
                 Log.Info($"PlayerPrefsKVR: Deleted JSON file at: {JsonStore.JsonFileName}");
             Log.Info("PlayerPrefsKVR: Successfully cleared JSON data and memory cache");

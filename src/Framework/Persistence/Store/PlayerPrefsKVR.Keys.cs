@@ -5,13 +5,7 @@ namespace Duskline.Framework;
 /// </summary>
 public static partial class PlayerPrefsKVR
 {
-    const string KeyListKey = "PlayerPrefsKVRKeyList";
-
-    // The list as a set: it is asked on every write and grows to thousands of names. 'listedIn' is the store
-    // that it was read from; null when the list has changed otherwise since.
-    static object? listedIn;
-    static readonly HashSet<string> listed = new(StringComparer.Ordinal);
-    static readonly object preferences = new();
+    internal const string KeyListKey = "PlayerPrefsKVRKeyList";
 
     /// <summary>
     /// Every key with its type in front: "S_" text, "I_" whole number or flag, "F_" number.
@@ -26,30 +20,19 @@ public static partial class PlayerPrefsKVR
     {
         if (key == "")
             return;
-        var store = UseJson ? Json : preferences;
-        if (listedIn != store)
-        {
-            listed.Clear();
-            listed.UnionWith(GetAllKeys());
-            listedIn = store;
-        }
-        if (!listed.Add(type + key))
-            return;
         if (UseJson)
-            Json.Append(KeyListKey, ",", type + key);
-        else
-            WriteEntry(
-                KeyListKey,
-                Prefs.GetText(KeyListKey) is { Length: > 0 } text ? $"{text},{type}{key}" : type + key
-            );
+            Json.AddName(type + key);
+        else if (GetAllKeys() is var keys && !keys.Contains(type + key))
+            Prefs.SetText(KeyListKey, string.Join(',', [.. keys, type + key]));
     }
 
     static void UntrackKey(string key)
     {
-        var keys = GetAllKeys();
-        keys.RemoveAll(typed => typed == "S_" + key || typed == "I_" + key || typed == "F_" + key);
-        WriteEntry(KeyListKey, string.Join(',', keys));
-        listedIn = null;
+        foreach (var typed in (ReadOnlySpan<string>)["S_" + key, "I_" + key, "F_" + key])
+            if (UseJson)
+                Json.RemoveName(typed);
+            else if (GetAllKeys() is var keys && keys.Remove(typed))
+                Prefs.SetText(KeyListKey, string.Join(',', keys));
     }
 
     static string ExtractKey(string typedKey) => IsTyped(typedKey) ? typedKey[2..] : typedKey;
