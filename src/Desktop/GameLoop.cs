@@ -63,9 +63,10 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         input.Read();
         Raylib.BeginDrawing();
         painter.Rests =
-            options.Stop is not null
-            && times is null
-            && World.Clock.UnscaledNow < options.After - ShownBeforeShot;
+            window.Minimised
+            || options.Stop is not null
+                && times is null
+                && World.Clock.UnscaledNow < options.After - ShownBeforeShot;
         World.Current.Frame();
         bool last = options.Shot is not null && World.Clock.UnscaledNow >= options.After;
         if (last)

@@ -27,11 +27,29 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Gl.Load();
         Device.Graphics = Gl.RendererName;
+        ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(480, 360);
         if (!keepsSize)
             App.FullScreen = Prefs.GetInt(FullScreenKey) == 1;
         Measure();
+    }
+
+    /// <summary>In the title, the list of tasks, and while switching windows: each takes the size that fits best.</summary>
+    static void ShowIcon()
+    {
+        using var file = typeof(GameWindow).Assembly.GetManifestResourceStream("icon.png")!;
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        var icons = stackalloc Raylib_cs.Image[4];
+        for (int i = 0; i < 4; i++)
+        {
+            icons[i] = Raylib.LoadImageFromMemory(".png", bytes);
+            Raylib.ImageResize(&icons[i], 256 >> i, 256 >> i);
+        }
+        Raylib.SetWindowIcons(icons, 4);
+        for (int i = 0; i < 4; i++)
+            Raylib.UnloadImage(icons[i]);
     }
 
     // No such driver, no such version, no such picture, and whatever else goes wrong with the window itself.
