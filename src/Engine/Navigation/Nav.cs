@@ -31,6 +31,9 @@ public static class Nav
     /// <summary>Looks at everything added so far once more, at once. For loading screens.</summary>
     public static void ScanAll() => System.Grid.ScanAll();
 
+    /// <summary>The same in the middle of play, a little in each frame: something big has moved.</summary>
+    public static void Rescan() => System.Grid.Rescan();
+
     /// <summary>
     /// Works on added parts for about this long; true when none is left. Each frame does 1 ms by itself.
     /// </summary>

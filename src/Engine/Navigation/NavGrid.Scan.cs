@@ -96,11 +96,16 @@ partial class NavGrid
 
     public void ScanAll()
     {
+        Rescan();
+        Update(float.PositiveInfinity);
+    }
+
+    public void Rescan()
+    {
         toScan.Clear();
         scanX = int.MinValue;
         foreach (var area in live)
             toScan.Enqueue(area);
-        Update(float.PositiveInfinity);
     }
 
     /// <summary>True when nothing is left to do.</summary>

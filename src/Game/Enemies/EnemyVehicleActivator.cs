@@ -24,7 +24,10 @@ public sealed class EnemyVehicleActivator : Component
     IEnumerator<Wait> Activate()
     {
         if (ScanAstarBeforeActivateAll)
-            Nav.ScanAll();
+        {
+            Nav.Rescan();
+            yield return Wait.Until(static () => Nav.Update(1));
+        }
         ActivateAllEvent.Raise();
         foreach (var character in Characters)
         {

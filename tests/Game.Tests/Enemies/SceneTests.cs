@@ -112,6 +112,20 @@ public class SceneTests
     }
 
     [Fact]
+    public void Pickup_brings_one_who_shoots_over_its_roof_and_one_who_runs_for_cover()
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/pickup");
+        var (gunner, jumper) = (Soldier("Gunner"), Soldier("Jumper"));
+        var from = gunner.Object.Position;
+        game.Run(2);
+        Assert.False(jumper.Object.Active);
+        game.Until(() => jumper.Get<GoPointAndShot>()!.ReachedDestination, 10);
+        Assert.InRange(Vector3.Distance(from, gunner.Object.Position), 11, 13);
+        game.Until(() => gunner.aimActive, 6);
+    }
+
+    [Fact]
     public void Runner_shoots_from_one_place_and_then_from_another()
     {
         using var game = new TestHost();
