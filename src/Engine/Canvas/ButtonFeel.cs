@@ -34,6 +34,10 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
     [State]
     public bool LooksOff;
 
+    /// <summary>Looks as if it could be used: a hint lies over it and passes the press on.</summary>
+    [State]
+    public bool LooksOn;
+
     readonly List<Graphic> faces = [],
         lips = [];
     bool over,
@@ -85,7 +89,7 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
 
     bool CanPress => !button.Alive() || button.Interactable;
 
-    bool IsOff => LooksOff || !CanPress;
+    bool IsOff => LooksOff || !CanPress && !LooksOn;
 
     protected internal override void LateUpdate()
     {

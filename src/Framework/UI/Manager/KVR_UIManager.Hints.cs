@@ -339,8 +339,11 @@ public sealed partial class KVR_UIManager
 
     void LetAnswer(Button button, bool answers)
     {
-        if (changeButtonInteractableOnOnboarding && button.Alive())
-            button.Interactable = answers;
+        if (!changeButtonInteractableOnOnboarding || !button.Alive())
+            return;
+        button.Interactable = answers;
+        if (button.Get<ButtonFeel>() is { } feel)
+            feel.LooksOn = !answers;
     }
 
     void After(float seconds, Action show)
