@@ -56,6 +56,8 @@ sealed class AssetSystem : IWorldSystem
             var made = World.Clone(template, parent);
             (made.Position, made.Rotation) = at;
             made.SetActive(active);
+            if (made.Get<Rect>() is not null)
+                made.Position = at.Item1; // waking has put it where its anchors say
             return made;
         }
         finally

@@ -70,10 +70,21 @@ public class PlayerGuideTests
             Assert.Single(GameScreen.Manager.GetspawnedUIsWithTag("Popup"), one => one.Object.Name == "Unlock");
             screen.Game.Tap("Take");
             screen.Game.Run(1.2f);
+            var sparks = World.Find<UiEmitter>()!.Object;
+            Assert.True(Vector3.Distance(place.Get<Rect>()!.Centre, sparks.Position) < 1);
         }
         Assert.Equal(["News", "Radio"], landed);
         screen.Game.Run(1);
         Assert.Empty(GameScreen.Manager.GetAllspawnedUIs());
+
+        foreach (var name in (string[])["Map", "Camp"])
+        {
+            GameScreen.Manager.Unlock(name, Assets.Load<Sprite>("ui/icons/gift"), place);
+            screen.Game.Run(1);
+            Assert.Equal(2, GameScreen.Manager.GetAllspawnedUIs().Count);
+            GameScreen.Manager.DestroyAll(); // the first one never lands
+            screen.Game.Run(1);
+        }
     }
 
     [Fact]
@@ -124,26 +135,25 @@ public class PlayerGuideTests
         Assets.Load<Template>("ui/side_bar")!.Instantiate(GameScreen.Windows);
         screen.Game.Frames(3);
         var bar = KVR_MenuButtonController.Instance!;
-        var (news, rewards) = (bar.GetButton("News")!, bar.GetButton("Rewards")!);
-        news.SpawnThisPrefab = rewards.SpawnThisPrefab = new("ui/windows/question");
-        Assert.Equal((false, true, 2), (news.IsLocked, rewards.IsLocked, rewards.LevelsUntilUnlock));
-        Assert.Equal("Unlocks in 2", rewards.uiElement!.texts[0].Text);
+        var (controls, news) = (bar.GetButton("Controls")!, bar.GetButton("News")!);
+        Assert.Equal((false, true, 2), (controls.IsLocked, news.IsLocked, news.LevelsUntilUnlock));
+        Assert.Equal("Unlocks in 2", news.uiElement!.texts[0].Text);
 
+        controls.ButtonClicked();
+        screen.Game.Run(0.5f);
         news.ButtonClicked();
         screen.Game.Run(0.5f);
-        rewards.ButtonClicked();
-        screen.Game.Run(0.5f);
-        Assert.Equal((true, false), (news.IsOpened, rewards.IsOpened));
+        Assert.Equal((true, false), (controls.IsOpened, news.IsOpened));
         Assert.Equal("Chapters remaining: 2", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
 
         var told = 0;
-        rewards.UnlockedEvent.Add(() => told++);
+        news.UnlockedEvent.Add(() => told++);
         hub.GlobalLevelIndex = 4;
         hub.MainMenuStarted();
-        Assert.Equal((1, true), (told, news.IsOpened)); // its window is still up
-        rewards.ButtonClicked();
+        Assert.Equal((1, true), (told, controls.IsOpened)); // its window is still up
+        news.ButtonClicked();
         screen.Game.Run(0.5f);
-        Assert.Equal((false, true), (news.IsOpened, rewards.IsOpened));
+        Assert.Equal((false, true), (controls.IsOpened, news.IsOpened));
         Assert.Single(GameScreen.Manager.GetspawnedUIsWithTag("Popup"));
     }
 }

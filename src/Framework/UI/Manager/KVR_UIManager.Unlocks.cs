@@ -128,6 +128,8 @@ public sealed partial class KVR_UIManager
             default,
             unlockable =>
             {
+                // Closed with all other windows it never lands, and the next one would wait for ever.
+                unlockable.PostCloseAction.Add(ProcessUnlockQueue);
                 // A quick tap may have closed the screen while this was loading.
                 if (!screen.Alive() || screen.isClosing)
                 {

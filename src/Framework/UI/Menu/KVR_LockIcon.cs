@@ -19,11 +19,9 @@ public sealed class KVR_LockIcon : Component
         if (!iconImage.Alive())
             return;
         var icon = iconImage.Object;
+        icon.SetActive(!unlocked);
         if (unlocked)
-        {
-            icon.SetActive(false);
             return;
-        }
         click?.Play(Object);
         Tweens.CompleteAll(icon);
         Tween.PunchTurn(icon, new(0, 0, punchZ), duration, vibrato, elasticity).RealTime();

@@ -162,6 +162,8 @@ public sealed partial class KVR_MenuButton : Component
                 Write(label, _buttonName, _buttonName, null);
         }
         lockedIcon.OrNull()?.Unlock(!isLocked);
+        if (uiElement.Get<ButtonFeel>() is { } feel)
+            feel.LooksOff = isLocked;
     }
 
     static void Write(Text label, string key, string otherwise, string? value)
