@@ -52,8 +52,21 @@ public class InventoryWindowTests
         Assert.True(level.activeChestMenu.Alive());
         Assert.False(level.currentInGame!.IsOpen);
 
+        // Beside the chest lies a page of the story; when he has read it, he goes on.
         Press(game, level.activeChestMenu!.closeButtons[0]);
+        game.Until(() => NewPage().Alive(), 5);
+        game.Run(0.5f);
+        Press(game, NewPage()!.closeButtons[0]);
+        game.Run(0.5f);
+        Press(game, InventoryMenu.Instance!.uiElement!.closeButtons[0]);
         game.Until(() => level.IsInputActive && level.currentInGame.IsOpen, 10);
+        Assert.Single(NoteBookManager.Instance!.GetUnlockedNotes());
+
+        static KVR_UIElement? NewPage() =>
+            KVR_UIManager
+                .Instance!.defaultPopupParent!.Children.FirstOrDefault(window => window.Name == "Note page")
+                .OrNull()
+                ?.Get<KVR_UIElement>();
     }
 
     [Fact]
