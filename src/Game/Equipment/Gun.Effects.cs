@@ -18,6 +18,15 @@ public sealed partial class Gun
     public KVR_AudioPlay? TailSound;
     public KVR_AudioPlay? ReloadSound;
 
+    /// <summary>A trigger that is pulled in vain.</summary>
+    public KVR_AudioPlay? EmptySound;
+
+    /// <summary>What it throws out at each shot; none if nobody is near enough to see it.</summary>
+    public string shellName = "";
+
+    /// <summary>Where the shells come out, in the gun's own axes.</summary>
+    static readonly Vector3 breech = new(0.03f, 0.06f, 0.08f);
+
     /// <summary>How the camera trembles at a shot of the player: the name of a shake.</summary>
     public string Recoil = "Shot";
 
@@ -40,6 +49,7 @@ public sealed partial class Gun
                 flash.SetActive(true);
             }
         );
+        ThrowShell();
         ShotSound?.Play(Object);
         Echo();
         currentBullets--;
@@ -54,6 +64,22 @@ public sealed partial class Gun
                     return;
                 bullet.TargetPosition = hitPoint;
                 bullet.MoveBulletToTarget(onMoveComplete);
+            }
+        );
+    }
+
+    void ThrowShell()
+    {
+        if (shellName == "")
+            return;
+        var place = Object.Position + Vector3.Transform(breech, Object.Rotation);
+        var way = Maths.LookRotation(Object.Right + Object.Up);
+        FromPool(
+            shellName,
+            shell =>
+            {
+                shell.SetPose(place, way);
+                shell.SetActive(true);
             }
         );
     }

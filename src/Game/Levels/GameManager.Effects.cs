@@ -2,9 +2,19 @@ using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game;
 
+/// <summary>What a bullet sounds like on one kind of surface.</summary>
+public sealed class SurfaceSound
+{
+    /// <summary>Of the collider; none = all that have no sound of their own.</summary>
+    public string Tag = "";
+    public KVR_AudioPlay? Sound;
+}
+
 /// <summary>Traces of shots, and finds that fly into the backpack.</summary>
 public sealed partial class GameManager
 {
+    public List<SurfaceSound> bulletHitSounds = [];
+
     /// <summary>Leaves a bullet hole in walls and ground.</summary>
     public void DecalVFX(Hit hit)
     {
@@ -19,10 +29,23 @@ public sealed partial class GameManager
                 hole.LocalScale = Vector3.One;
                 hole.SetPose(hit.Point, Maths.LookRotation(hit.Normal));
                 hole.SetActive(true);
-                if (struck.Alive())
-                    hole.SetParent(struck);
+                if (!struck.Alive())
+                    return;
+                SoundOf(struck.Tag)?.Play(hole);
+                hole.SetParent(struck);
             }
         );
+    }
+
+    KVR_AudioPlay? SoundOf(string surface)
+    {
+        KVR_AudioPlay? other = null;
+        foreach (var sound in bulletHitSounds)
+            if (sound.Tag == surface)
+                return sound.Sound;
+            else if (sound.Tag == "")
+                other = sound.Sound;
+        return other;
     }
 
     public void BloodDecalVFX(Vector3 hitPoint, Collider? collider)

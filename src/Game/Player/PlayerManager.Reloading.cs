@@ -17,9 +17,12 @@ public sealed partial class PlayerManager
         if (Reloading || CurrentGun.OrNull() is not { currentBullets: <= 0 } gun)
             return;
         if (gun.maxBullets != 0)
+        {
             Reload();
-        else
-            gun.CheckMaxBulletsWillBeConsumed();
+            return;
+        }
+        gun.EmptySound?.Play(gun.Object);
+        gun.CheckMaxBulletsWillBeConsumed();
     }
 
     public void Reload()

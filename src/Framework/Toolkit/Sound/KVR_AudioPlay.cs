@@ -31,6 +31,9 @@ public class KVR_AudioPlay : KVR_AudioEvent
     public bool AttachObject = true;
     public bool FadeIn;
     public float FadeTime = 1;
+
+    /// <summary>Of their own: what is heard must not change how a fight goes.</summary>
+    static readonly Chance takes = new(1);
     readonly Dictionary<AssetRef<Clip>, Clip> clipCache = [];
     AudioSource? source;
     Clip? playing;
@@ -43,9 +46,9 @@ public class KVR_AudioPlay : KVR_AudioEvent
         // What explodes is gone before a clip that must be loaded is here: remember its place.
         Vector3? place = Position.Alive() ? Position.Position : null;
         if (clips.Length > 0)
-            Play(clips[World.Random.Range(0, clips.Length)], place, Position);
+            Play(clips[takes.Range(0, clips.Length)], place, Position);
         else if (AddressableClips.Length > 0 && HasManager("load audio async"))
-            Load(AddressableClips[World.Random.Range(0, AddressableClips.Length)], clip =>
+            Load(AddressableClips[takes.Range(0, AddressableClips.Length)], clip =>
                 Play(clip, place, Position)
             );
     }
@@ -58,7 +61,7 @@ public class KVR_AudioPlay : KVR_AudioEvent
         )
             return;
         (source, playing) = (lent, clip);
-        var loudness = World.Random.Range(volume.X, volume.Y);
+        var loudness = takes.Range(volume.X, volume.Y);
         lent.Group = MixerGroup;
         lent.Clip = clip;
         lent.Volume = FadeIn ? 0 : loudness;
@@ -66,7 +69,7 @@ public class KVR_AudioPlay : KVR_AudioEvent
         lent.Rolloff = RolloffMode;
         lent.MinDistance = _MinDistance;
         lent.MaxDistance = _MaxDistance;
-        lent.Pitch = World.Random.Range(pitch.X, pitch.Y);
+        lent.Pitch = takes.Range(pitch.X, pitch.Y);
         lent.Play();
         if (FadeIn)
             lent.FadeTo(loudness, FadeTime);
