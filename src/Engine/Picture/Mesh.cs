@@ -75,7 +75,12 @@ public sealed class Mesh : Asset
     public void MakeLightVersion()
     {
         int triangles = Indices.Length / 3;
-        if (triangles > 500)
-            Far = LightMesh.Of(this, Math.Clamp(triangles / 4, 150, 1400));
+        // Hats and magazines are still recognised; a signal bridge of so few would fall apart.
+        var (enough, least) = Radius < 0.35f ? (120, 40) : (500, 150);
+        int wanted = Math.Clamp(triangles / 4, least, 1400);
+        if (triangles > 5000) // the player's soldier, whom everybody sees from near
+            wanted = triangles / 2;
+        if (triangles > enough)
+            Far = LightMesh.Of(this, wanted);
     }
 }

@@ -5,6 +5,9 @@ namespace Duskline.Engine;
 public sealed partial class PictureSystem
 {
     const float ShadowBox = 52;
+
+    /// <summary>Only what is so many times as large as the smallest drawn things gets an outline of its own.</summary>
+    const float SmallestEdge = 2.5f;
     Vector3 shadowCentre = new(float.MaxValue);
     Vector3 shadowOrigin,
         shadowSun;
@@ -44,6 +47,7 @@ public sealed partial class PictureSystem
     void Collect(Group group, List<Batch> into, in Frustum frustum, View view, Wanted wanted)
     {
         bool two = group.FarNumber != group.Number;
+        bool edges = wanted == Wanted.Edges;
         for (int far = 0; far < (two ? 2 : 1); far++)
         {
             int first = Room(group.Count * 4);
@@ -63,21 +67,27 @@ public sealed partial class PictureSystem
                 if (wanted >= Wanted.StillShadows)
                 {
                     depth = Vector3.Distance(new(centre.X, centre.Y, centre.Z), view.Eye);
-                    if (item.Radius < 0.09f || (figure && depth > Detail.FigureShadows))
+                    if (
+                        item.Radius < Math.Max(0.09f, depth * Detail.SmallestShadow)
+                        || IsShadowBehind(view, centre, item.Radius)
+                        || (figure && depth > Detail.FigureShadows)
+                    )
                         continue;
                 }
                 else
                 {
                     depth = Vector4.Dot(frustum.Depth, centre);
                     if (
-                        item.Radius < depth * Detail.SmallestPart
-                        || (wanted == Wanted.Edges && depth > Detail.FigureEdges)
+                        item.Radius < depth * (edges ? SmallestEdge : 1) * Detail.SmallestPart
+                        || (edges && depth > Detail.FigureEdges)
                     )
                         continue;
                 }
-                bool light =
-                    depth - item.Radius
-                    > (wanted >= Wanted.StillShadows ? Detail.FarShadows : Detail.FarModels);
+                float full =
+                    wanted >= Wanted.StillShadows ? Detail.FarShadows
+                    : figure ? Detail.FarFigures
+                    : Detail.FarModels;
+                bool light = depth - item.Radius > full;
                 if (two && light != (far == 1))
                     continue;
                 surface = item.Bends ? Surface.Skin : figure ? Surface.Figure : Surface.World;
@@ -85,7 +95,7 @@ public sealed partial class PictureSystem
                 place.Translation -= view.Origin;
                 Write(place);
                 Rows[RowCount++] =
-                    wanted == Wanted.Edges
+                    edges
                         ? new(
                             item.EdgeColour,
                             Math.Max(item.Bones, 0) + (item.EdgeWidth < 0 ? 0 : item.EdgeWidth / 16)
@@ -98,6 +108,14 @@ public sealed partial class PictureSystem
         }
     }
 
+    /// <summary>With the sun ahead, what stands behind the camera throws its shadow still further back.</summary>
+    static bool IsShadowBehind(View view, Vector4 centre, float radius)
+    {
+        const float turn = 8; // metres; the view may turn a little before the next picture
+        return Vector3.Dot(view.SunDirection, view.Forward) > 0.2f
+            && Vector3.Dot(new Vector3(centre.X, centre.Y, centre.Z) - view.Eye, view.Forward) < -radius - turn;
+    }
+
     static bool Fits(in Item item, bool figure, Wanted wanted) =>
         wanted switch
         {
@@ -105,11 +123,12 @@ public sealed partial class PictureSystem
             Wanted.Figures => figure || item.Bends,
             Wanted.Edges => figure && item.EdgeWidth != 0,
             Wanted.StillShadows => item.Still && item.View.CastsShadow,
-            Wanted.StillHeights => item.Still,
+            Wanted.StillHeights => item.Still && item.View.CastsShadow,
             _ => !item.Still && item.View.CastsShadow,
         };
 
-    void CastShadows(View view)
+    /// <summary>True if the picture of everything unmoving has to be drawn again.</summary>
+    bool CastShadows(View view)
     {
         // The box lies ahead of the camera and follows in jumps, so that what stands still is drawn seldom.
         var ahead = new Vector3(view.Forward.X, 0, view.Forward.Z);
@@ -127,7 +146,8 @@ public sealed partial class PictureSystem
             Shadow.Light = LightMatrix(wish, view.SunDirection);
         }
         var frustum = new Frustum(Shadow.Light);
-        if (moved || StillVersion != cachedStill || fresh > 60)
+        bool again = moved || StillVersion != cachedStill || fresh > 60;
+        if (again)
         {
             Settle();
             cachedStill = StillVersion;
@@ -141,6 +161,7 @@ public sealed partial class PictureSystem
         foreach (var group in order)
             if (group.Count > 0)
                 Collect(group, Shadow.Moving, frustum, view, Wanted.MovingShadows);
+        return again;
     }
 
     /// <summary>What has not moved for a second joins the cached shadows.</summary>

@@ -44,8 +44,9 @@ public sealed partial class PictureSystem
                 view.Shadows = false;
             if (view.Shadows && !shadowDone)
             {
-                CastShadows(view);
-                LookFromAbove(view);
+                // Never both in one frame: it would take twice as long as the others.
+                if (!CastShadows(view))
+                    LookFromAbove(view);
                 shadowDone = true;
             }
             CollectSolid(view);

@@ -79,8 +79,12 @@ public record struct Detail()
     /// <summary>Things smaller than this part of the view's height are left out.</summary>
     public float SmallestPart = 0.0022f;
 
+    /// <summary>The same for shadows, as a part of the distance.</summary>
+    public float SmallestShadow;
+
     /// <summary>Metres from which on light models stand in.</summary>
     public float FarModels = 30;
+    public float FarFigures = 30;
     public float FarShadows = 20;
     public float FigureShadows = 60;
     public float FigureEdges = 60;

@@ -9,6 +9,9 @@ public sealed class Road : BuiltPiece
     public float HalfWidth = 4.5f;
     public float Pavement = 2.3f;
 
+    // Its shadow would fall below itself.
+    public Road() => CastsShadow = false;
+
     protected override void Build(MeshBuilder b)
     {
         var hidden = Sides.Bottom | Sides.Front | Sides.Back;

@@ -20,45 +20,50 @@ public sealed class Rubble : BuiltPiece
     /// </summary>
     public float Kerb;
 
-    protected override void Build(MeshBuilder b)
+    protected override void Build(MeshBuilder b) => Strew(b, everything: true);
+
+    /// <summary>Without what is too small to be seen from there.</summary>
+    protected override void BuildFar(MeshBuilder b) => Strew(b, everything: false);
+
+    void Strew(MeshBuilder b, bool everything)
     {
-        Vector3 Somewhere(float edge)
+        // All places before all shapes, so that both versions lie in the same places.
+        var stones = Places(b, Stones, edge: 0.45f, high: 0.15f * Size);
+        var bricks = Places(b, Bricks, edge: 0.6f, high: 0.06f);
+        var papers = Places(b, Papers, edge: 1, high: 0.07f);
+        foreach (var (at, turn, part) in stones)
+            if (everything || part > 0.66f)
+                b.Turned(at, turn, 0, 0, () =>
+                    b.Rock(default, new Vector3(1, 0.75f, 0.9f) * Size * (0.4f + 1.2f * part), 0xA0958A));
+        foreach (var (at, turn, part) in bricks)
+            if (everything || part > 0.66f)
+                b.Turned(at, turn, 0, 0, () =>
+                    b.Box(default, new(0.24f, 0.1f, 0.12f), 0x96695A, 0, 0.1f, Sides.Bottom));
+        foreach (var (at, turn, part) in papers)
+            b.Turned(at, turn, 0.2f * part - 0.1f, 0, () => Paper(b));
+    }
+
+    static void Paper(MeshBuilder b) =>
+        b.Quad(
+            new(-0.1f, 0, -0.14f),
+            new(-0.1f, 0.01f, 0.14f),
+            new(0.1f, 0.03f, 0.14f),
+            new(0.1f, 0, -0.14f),
+            Vector3.UnitY,
+            Vertex.PackColour(0xE6DCC8, 0.9f)
+        );
+
+    /// <summary>Where things lie, how they are turned, and a number from 0 to 1 that tells each from the others.</summary>
+    (Vector3 At, float Turn, float Part)[] Places(MeshBuilder b, int count, float edge, float high)
+    {
+        var places = new (Vector3, float, float)[count];
+        foreach (ref var place in places.AsSpan())
         {
             float x = b.Between(-1, 1);
-            return new(Sign(x) * Pow(Abs(x), edge) * Area.X, 0, b.Between(-1, 1) * Area.Y);
+            var at = new Vector3(Sign(x) * Pow(Abs(x), edge) * Area.X, 0, b.Between(-1, 1) * Area.Y);
+            place = (at with { Y = high + Step(at) }, b.Between(0, 6), b.Between(0, 1));
         }
-        for (int i = 0; i < Stones; i++)
-        {
-            float size = Size * b.Between(0.4f, 1.6f);
-            var at = Somewhere(0.45f);
-            b.Turned(at + new Vector3(0, size * 0.15f + Step(at), 0), b.Between(0, 6), 0, 0, () =>
-                b.Rock(default, new Vector3(1, 0.75f, 0.9f) * size, 0xA0958A));
-        }
-        for (int i = 0; i < Bricks; i++)
-        {
-            var at = Somewhere(0.6f);
-            b.Turned(at + new Vector3(0, 0.06f + Step(at), 0), b.Between(0, 6), 0, 0, () =>
-                b.Box(default, new(0.24f, 0.1f, 0.12f), 0x9A5A45, 0, 0.1f, Sides.Bottom));
-        }
-        for (int i = 0; i < Papers; i++)
-        {
-            var at = Somewhere(1);
-            b.Turned(
-                at + new Vector3(0, 0.07f + Step(at), 0),
-                b.Between(0, 6),
-                b.Between(-0.1f, 0.1f),
-                0,
-                () =>
-                    b.Quad(
-                        new(-0.1f, 0, -0.14f),
-                        new(-0.1f, 0.01f, 0.14f),
-                        new(0.1f, 0.03f, 0.14f),
-                        new(0.1f, 0, -0.14f),
-                        Vector3.UnitY,
-                        Vertex.PackColour(0xE6DCC8, 0.9f)
-                    )
-            );
-        }
+        return places;
     }
 
     // Where the kerb runs through it depends on its place.

@@ -16,6 +16,9 @@ public sealed class HallFloor : BuiltPiece
     /// <summary>Where rails cross the hall.</summary>
     public float[] Rails = [];
 
+    // Its shadow would fall below itself.
+    public HallFloor() => CastsShadow = false;
+
     protected override void Build(MeshBuilder b)
     {
         const float top = 0.04f;

@@ -26,6 +26,9 @@ public sealed class Track : BuiltPiece
         return Aside * t * t * (3 - 2 * t);
     }
 
+    // Its shadow would fall below itself.
+    public Track() => CastsShadow = false;
+
     protected override void Build(MeshBuilder b)
     {
         Bed(b);

@@ -14,6 +14,9 @@ public sealed class YardGround : BuiltPiece
 
     const float Slab = 2;
 
+    // Its shadow would fall below itself.
+    public YardGround() => CastsShadow = false;
+
     protected override void Build(MeshBuilder b)
     {
         const float field = 8;
