@@ -74,14 +74,15 @@ public class AdNetworkTests
     public void Banner_stands_at_its_edge_until_it_is_hidden()
     {
         using var at = new AdBreak(scripted: false);
-        at.Ads.ShowBanner("menu");
+        var access = World.New("Access").Add<KVR_AdsAccess>();
+        access.ShowBanner("menu");
         at.Game.Frames(2);
         var advert = World.Find<AdBoard>()!.Frame!;
         Assert.Equal(
             (Screen.Width / 2f, 50f, true),
             (advert.Centre.X, advert.Centre.Y, advert.Object.Active)
         );
-        at.Ads.HideBanner("menu");
+        access.HideBanner();
         Assert.False(advert.Object.Active);
     }
 
