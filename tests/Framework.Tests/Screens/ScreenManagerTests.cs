@@ -96,4 +96,28 @@ public class ScreenManagerTests
                 () => isReady
             );
     }
+
+    [Fact]
+    public void Start_screen_waits_for_the_players_answer_and_for_whatever_still_loads()
+    {
+        using var screen = new GameScreen();
+        int finished = 0;
+        KVR_GameScreenManager.OnStartScreenFinished += () => finished++;
+        var screens = World.New("Screens").Add<KVR_GameScreenManager>();
+        screen.Game.Run(5);
+        var shown = screens.currentStartScreen!;
+        Assert.Equal(("0%", false), (shown.texts[1].Text, shown.sliders[0].Object.Active));
+
+        screens.AcceptPolicy();
+        screen.Game.Run(screens.startScreenDelayLoad + screens.startScreenLoadingDuration / 2);
+        Assert.InRange(shown.sliders[0].Value, 0.4f, 0.6f);
+        KVR_GameSettings.Instance!.IsAllPackagesInitialized = false;
+        screen.Game.Run(5);
+        Assert.Equal(("100%", 0), (shown.texts[1].Text, finished));
+
+        // Something never answers: the game goes on without it.
+        screen.Game.Log.Expect("Timed out waiting for Packages Initialization! Proceeding anyway...");
+        screen.Game.Run(30);
+        Assert.Equal((false, 1), (shown.Alive(), finished));
+    }
 }

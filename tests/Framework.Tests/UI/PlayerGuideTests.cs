@@ -45,6 +45,22 @@ public class PlayerGuideTests
     }
 
     [Fact]
+    public void A_hint_goes_with_its_button_and_comes_again_another_time()
+    {
+        using var screen = new GameScreen();
+        var button = MakeButton(() => { });
+        int lost = 0;
+        Assert.True(GameScreen.Manager.TrySpawnOnBoarding(button, "HINT", onLost: () => lost++));
+        screen.Game.Run(0.5f);
+        Assert.Single(GameScreen.Manager.GetspawnedUIsWithTag("Popup"));
+        button.Object.SetActive(false); // the window is closed over it
+        screen.Game.Run(0.5f);
+        Assert.Empty(GameScreen.Manager.GetspawnedUIsWithTag("Popup"));
+        Assert.Equal((1, true), (lost, button.Interactable));
+        Assert.True(GameScreen.Manager.TrySpawnOnBoarding(button, "HINT"));
+    }
+
+    [Fact]
     public void New_things_fly_to_their_place_one_after_the_other()
     {
         using var screen = new GameScreen();

@@ -122,6 +122,7 @@ public sealed partial class KVR_UIManager
     {
         if (!Reserve(playerPrefsKey))
             return false;
+        bool isLost = false;
         LetAnswer(button, false);
         After(delay, Show);
         return true;
@@ -141,11 +142,15 @@ public sealed partial class KVR_UIManager
                     hint.SetButtons([button.Click]);
                     Point(hint, rect.OrNull()?.Centre ?? button.Object.Position, rect, angle);
                     onPopupSpawned?.Invoke(hint);
+                    Run(GoWithTarget(hint));
                 },
                 () =>
                 {
                     LetAnswer(button, true);
-                    Complete(playerPrefsKey, onClosed);
+                    if (isLost)
+                        Lose();
+                    else
+                        Complete(playerPrefsKey, onClosed);
                 },
                 null,
                 () =>
@@ -154,6 +159,18 @@ public sealed partial class KVR_UIManager
                     Lose();
                 }
             );
+        }
+
+        // The player may close the window that the button stands in.
+        IEnumerator<Wait> GoWithTarget(KVR_UIElement hint)
+        {
+            yield return Wait.Until(() =>
+                hint.OrNull() is not { isClosing: false } || button.OrNull() is not { Object.Active: true }
+            );
+            if (hint.OrNull() is not { isClosing: false })
+                yield break;
+            isLost = true;
+            hint.Close();
         }
 
         void Lose()
