@@ -10,13 +10,13 @@ public class PreviewTests
         using var game = new TestHost();
         var previews = World.New("Previews").Add<KVR_ObjectPreviewManager>();
         previews.globalPreviews.Add(
-            new() { Name = "Crate", Prefab = new("props/ammo_crate"), PreviewLayer = Layers.Of("Preview") }
+            new() { Name = "Crate", Prefab = new("props/ammo_crate"), PreviewLayer = Layers.Of(9, 12) }
         );
         var made = Enumerable.Range(0, 3).Select(_ => previews.CreatePreview("Crate")!).ToList();
         Assert.Equal([0, 100, 200], made.Select(one => one.Container!.LocalPosition.X));
         int loaded = 0;
         made[0].OnModelLoaded += one =>
-            loaded += one.IsReady && one.SpawnedObject!.Layer == Layers.Number("Preview") ? 1 : 0;
+            loaded += one.IsReady && one.SpawnedObject!.Layer == 9 ? 1 : 0;
         previews.ReleasePreview(made[1]); // closed before its model has come
         game.Run(0.5f);
         Assert.Equal((1, false), (loaded, made[1].IsReady));
