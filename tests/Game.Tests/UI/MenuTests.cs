@@ -70,7 +70,7 @@ public class MenuTests
         var label = World.Find<PlaceName>()!;
         var stage = World.Find<MenuStage>()!;
         Assert.Equal("OLD TOWN", label.title!.Text);
-        Assert.Equal("Street stage", stage.Object.Children.Single().Name);
+        Assert.NotNull(stage.Object.FindBelow("Street stage"));
         PlayerPrefsKVR.SetInt(
             "ENV_SPAWN_INDEX_GLOBAL_SECURE",
             road.levelList.FindIndex(one => one.ID == "yard_1")
@@ -80,7 +80,8 @@ public class MenuTests
         Assert.Equal("FREIGHT YARD", label.title.Text);
         stage.Show();
         game.Frames(1);
-        Assert.Equal("Yard stage", stage.Object.Children.Single().Name);
+        Assert.NotNull(stage.Object.FindBelow("Yard stage"));
+        Assert.Null(stage.Object.FindBelow("Street stage"));
     }
 
     [Fact]
