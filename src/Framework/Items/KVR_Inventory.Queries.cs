@@ -6,14 +6,20 @@ public partial class KVR_Inventory
     public ItemEntry? GetItemEntry(string? itemName) =>
         Ready && IsItem(itemName) ? Items.GetValueOrDefault(itemName!) : null;
 
-    /// <summary>The item's entries of all rarities.</summary>
+    /// <summary>The item's entries of all rarities, or the one that a unique name tells.</summary>
     public List<ItemEntry> GetItemEntries(string itemName)
     {
         var found = new List<ItemEntry>();
-        if (Ready && Config.itemDatabase.TryGetValue(itemName, out var item))
+        if (!Ready)
+            return found;
+        if (Config.itemDatabase.TryGetValue(itemName, out var item))
             foreach (var entry in Items.Values)
+            {
                 if (entry.kvrItem == item)
                     found.Add(entry);
+            }
+        else if (Items.TryGetValue(itemName, out var one))
+            found.Add(one);
         return found;
     }
 

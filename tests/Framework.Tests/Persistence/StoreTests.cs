@@ -139,7 +139,8 @@ public sealed class StoreTests
                 ProtectedKeys.Delete(name);
 
         int gold = PlayerPrefsKVR.GetInt("gold", -1);
-        Assert.True(gold == 12 || gold == -1 && harm != "future", $"read {gold}");
+        Assert.Equal(harm is "cut" or "future" ? 12 : -1, gold);
+        Assert.True(PlayerPrefsKVR.WasProgressDamaged);
         PlayerPrefsKVR.SetInt("gold", 1);
         PlayerPrefsKVR.Save();
         var kept = Assert.Single(files.Names, name => name.EndsWith(".kept.json"));

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 
 namespace Duskline.Framework;
@@ -41,6 +42,9 @@ sealed partial class JsonStore
             return hasFile;
         }
     }
+
+    /// <summary>Not all of the file could be read when the game began.</summary>
+    public bool WasDamaged { get; private set; }
 
     public bool Has(string key) => Get(key) is not null;
 
@@ -151,7 +155,7 @@ sealed partial class JsonStore
             problem = $"{foreign} of {table.Count} values come from another install or were altered.";
         if (problem is null)
             return;
-        damaged = true;
+        damaged = WasDamaged = true;
         Log.Error(
             $"PlayerPrefsKVR: Failed to load JSON store. {problem} The file is kept beside the new one."
         );
@@ -184,31 +188,52 @@ sealed partial class JsonStore
             }
     }
 
-    /// <summary>Every entry that can be read, and what else the file holds.</summary>
+    /// <summary>Every entry up to the first mistake, and what is wrong with the text.</summary>
     public static Dictionary<string, string> Parse(string text, out string? problem)
     {
         var entries = new Dictionary<string, string>(StringComparer.Ordinal);
         problem = null;
         try
         {
-            using var document = JsonDocument.Parse(text);
-            foreach (var member in document.RootElement.EnumerateObject())
-                if (member.Name != "entries")
-                    problem = $"It was written by a newer version ('{member.Name}').";
+            var json = new Utf8JsonReader(Encoding.UTF8.GetBytes(text));
+            if (!json.Read() || json.TokenType != JsonTokenType.StartObject)
+                throw new JsonException("It holds no store.");
+            while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+            {
+                if (json.ValueTextEquals("entries"))
+                    ReadEntries(ref json, entries);
                 else
-                    foreach (var entry in member.Value.EnumerateArray())
-                        if (entry.ValueKind == JsonValueKind.Object && TextOf(entry, "k") is { } key)
-                            entries[key] = TextOf(entry, "v") ?? "";
+                {
+                    problem = $"It was written by a newer version ('{json.GetString()}').";
+                    json.Skip();
+                }
+            }
         }
-        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        catch (JsonException e)
         {
             problem = e.Message;
         }
         return entries;
     }
 
-    static string? TextOf(JsonElement entry, string name) =>
-        entry.TryGetProperty(name, out var member) && member.ValueKind == JsonValueKind.String
-            ? member.GetString()
-            : null;
+    static void ReadEntries(ref Utf8JsonReader json, Dictionary<string, string> into)
+    {
+        json.Read();
+        int depth = json.CurrentDepth;
+        string? key = null;
+        string? value = null;
+        while (json.Read() && json.CurrentDepth > depth)
+            if (json.TokenType == JsonTokenType.StartObject)
+                (key, value) = (null, null);
+            else if (json.TokenType == JsonTokenType.EndObject && key is not null)
+                into[key] = value ?? "";
+            else if (json.TokenType == JsonTokenType.PropertyName)
+            {
+                bool isKey = json.ValueTextEquals("k");
+                bool isValue = json.ValueTextEquals("v");
+                json.Read();
+                var text = json.TokenType == JsonTokenType.String ? json.GetString() : null;
+                (key, value) = (isKey ? text : key, isValue ? text : value);
+            }
+    }
 }

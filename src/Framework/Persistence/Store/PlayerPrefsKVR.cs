@@ -21,6 +21,9 @@ public static partial class PlayerPrefsKVR
     /// </summary>
     public static bool IsProgressOutOfReach => AreKeysOutOfReach || UseJson && !Json.IsKept;
 
+    /// <summary>Some of the player's progress could not be read and has begun anew.</summary>
+    public static bool WasProgressDamaged => UseJson && Json.WasDamaged;
+
     // Without settings the player's values are protected all the same.
     static bool IsProtected => Settings is null or { EnableEnc: true };
 
