@@ -9,6 +9,7 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
     readonly CanvasPainter canvas = new();
     bool chosen;
     Quality? choice;
+    int chosenFor;
 
     public bool OutlivesRestart => true;
     public Renderer Renderer => renderer;
@@ -32,9 +33,12 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
         Raylib.ClearBackground(new(17, 19, 29, 255));
         renderer.Draw((float)World.Clock.Now);
         var next = wanted ?? PictureSystem.Here.Quality;
-        if (renderer.HasWorld && (!chosen || choice != next))
+        int size = next is null ? QualityChoice.SizeOfWindow : 0;
+        // What lies behind a page costs nothing, so it says nothing about the machine.
+        bool canJudge = renderer.HasWorld && (next is not null || PictureSystem.Here.Covers == 0);
+        if (canJudge && (!chosen || choice != next || chosenFor != size))
         {
-            (chosen, choice) = (true, next);
+            (chosen, choice, chosenFor) = (true, next, size);
             QualityChoice.Make(renderer, choice);
             renderer.Draw((float)World.Clock.Now);
         }

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Duskline.Desktop;
 
-/// <summary>Finds the level that suits this machine, once, and remembers it.</summary>
+/// <summary>Finds the level that suits this machine, once for each size of window, and remembers it.</summary>
 static class QualityChoice
 {
     const float TooSlow = 14; // ms; leaves room for the game in a sixtieth of a second
@@ -15,6 +15,12 @@ static class QualityChoice
         software.Any(name => driver.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>
+    /// Grows by one with twice the pixels; 0 up to 1280 x 720. What is fast there may crawl on a whole large display.
+    /// </summary>
+    public static int SizeOfWindow =>
+        Math.Max(0, (int)Math.Round(Math.Log2(Screen.PixelWidth * Screen.PixelHeight / (1280 * 720.0))));
+
+    /// <summary>
     /// Call it when the first view is there, behind the loading screen: it draws it some times.
     /// </summary>
     public static void Make(Renderer renderer, Quality? wanted)
@@ -24,15 +30,16 @@ static class QualityChoice
             renderer.Set(quality);
             return;
         }
-        string driver = Gl.RendererName;
-        if (Prefs.GetText("PictureDriver") != driver) // the first start, or a new graphics card
+        string driver = Gl.RendererName,
+            size = $".{SizeOfWindow}";
+        if (Prefs.GetText("PictureDriver" + size) != driver) // the first start, or a new graphics card
         {
             var (best, scale) = Measure(renderer, IsSoftware(driver));
-            Prefs.SetText("PictureDriver", driver);
-            Prefs.SetInt("PictureQuality", (int)best);
-            Prefs.SetFloat("PictureScale", scale);
+            Prefs.SetText("PictureDriver" + size, driver);
+            Prefs.SetInt("PictureQuality" + size, (int)best);
+            Prefs.SetFloat("PictureScale" + size, scale);
         }
-        renderer.Set((Quality)Prefs.GetInt("PictureQuality"), Prefs.GetFloat("PictureScale", 1));
+        renderer.Set((Quality)Prefs.GetInt("PictureQuality" + size), Prefs.GetFloat("PictureScale" + size, 1));
     }
 
     static (Quality, float) Measure(Renderer renderer, bool software)
