@@ -12,12 +12,7 @@ public sealed partial class CharacterMenu
                 cards.SpawnGunUI(
                     info.GunItem,
                     view.TransformAt(3),
-                    card =>
-                    {
-                        // The list of the other page shall not take this card for its own.
-                        cards.spawnedGunItems.Remove(info.GunItem.Name);
-                        card.Object.SiblingIndex = 0;
-                    },
+                    card => card.Object.SiblingIndex = 0,
                     (_, _) => Rebuild()
                 );
     }

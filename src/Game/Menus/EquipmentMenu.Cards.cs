@@ -69,7 +69,9 @@ public sealed partial class EquipmentMenu
                 Entry = () => EntryOf(gunItem),
                 OnCard = (card, entry) =>
                 {
-                    spawnedGunItems[gunItem.Name] = (gunItem, card);
+                    // Those on the soldier's page are its own.
+                    if (parent == defaultParent)
+                        spawnedGunItems[gunItem.Name] = (gunItem, card);
                     onSpawned?.Invoke(card);
                     ShowLevel(card, entry);
                     ShowOwned(card, isOwned || Owned?.HasItem(gunItem.Name) == true);
@@ -213,6 +215,17 @@ public sealed partial class EquipmentMenu
     {
         if (ShownItem is null && item is GunItem gun && Equipment?.IsSlotted(gun, out int slot) == true && slot == 0)
             CardClicked(card, item, kind);
+    }
+
+    /// <summary>The same when the player comes back to the page: its cards are there already.</summary>
+    void OpenGunInHand()
+    {
+        if (
+            slottedGuns.TryGetValue(0, out var gun)
+            && spawnedGunItems.TryGetValue(gun.Name, out var known)
+            && known.Card.Alive()
+        )
+            known.Card.ButtonAt(0)?.Click();
     }
 
     void CardClicked(KVR_UIElement card, SpawnableItem item, CardKind kind)

@@ -78,7 +78,9 @@ public sealed partial class EquipmentMenu : Component
             game.OnInventoryClosed -= OnInventoryClosed;
             game.OnInventoryClosed += OnInventoryClosed;
         }
-        if (autoInit && !initialized)
+        if (initialized)
+            OpenGunInHand();
+        else if (autoInit)
             Initialize();
     }
 

@@ -70,6 +70,26 @@ public class InventoryWindowTests
     }
 
     [Fact]
+    public void Equipment_always_begins_with_the_gun_in_his_hand()
+    {
+        using var game = OpenMenu();
+        game.Tap("Inventory");
+        game.Run(2);
+        Assert.Equal("Ranger Rifle", Shown());
+        game.Tap("Character");
+        game.Run(0.5f);
+        Assert.Null(Shown());
+        game.Tap("Equipment");
+        game.Run(0.5f);
+        Assert.Equal("Ranger Rifle", Shown());
+
+        static string? Shown() =>
+            InventoryMenu.Instance!.equipmentMenu!.equipmentDetailsUi.Alive()
+                ? InventoryMenu.Instance.equipmentMenu.ShownItem?.Name
+                : null;
+    }
+
+    [Fact]
     public void Details_over_the_soldiers_page_have_a_way_back_to_it()
     {
         using var game = GunTests.Fight();
