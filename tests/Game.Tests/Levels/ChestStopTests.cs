@@ -9,7 +9,8 @@ public class ChestStopTests
     public void A_chest_opens_once_and_its_gun_is_in_his_hands_at_once()
     {
         using var game = new TestHost();
-        PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, 4); // just before the chest of the first street
+        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", 3);
+        PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, 4); // just before the chest of the first yard
         game.Load("Main");
         var screens = KVR_GameScreenManager.Instance!;
         game.Until(() => screens.currentMainMenu.OrNull() is { Object.Active: true }, 20);
@@ -18,9 +19,10 @@ public class ChestStopTests
         game.Tap("Play");
         var level = GameManager.Instance!;
         var chests = KVR_ChestSystemSingleton.Instance!.ChestSystem;
+        game.Until(() => level.activeChestMenu.Alive(), 40);
+        Assert.DoesNotContain(chests.chestDropper.GetPossibleChests(), chest => chest.Name == "field_crate");
         var vault = Assets.Load<KVR_ChestData>("chests/kinds/generals_vault")!;
         chests.chestDropper.SetNewDropGroup(new() { PossibleChests = [vault] });
-        game.Until(() => level.activeChestMenu.Alive(), 40);
         game.Run(0.5f);
         Assert.False(level.currentInGame!.IsOpen);
 
