@@ -213,6 +213,29 @@ public class SceneTests
     }
 
     [Fact]
+    public void Man_with_the_telephone_runs_when_shot_at_and_the_level_is_lost_if_he_gets_away()
+    {
+        using var game = new TestHost();
+        game.Load("soldiers/caller");
+        var caller = Soldier("Caller");
+        var plan = caller.Get<BossAi>()!;
+        var phone = plan.PhoneModel!;
+        game.Until(() => phone.Active, 10);
+        var corner = caller.Object.Position;
+        game.Until(() => !phone.Active, 6);
+        game.Until(() => Vector3.Distance(corner, caller.Object.Position) > 1, 4);
+        Assert.InRange(caller._agent!.Velocity.Length(), 0.5f, 1.5f);
+
+        caller.GetDamage(Vector3.UnitZ, caller._headBone!.Position, 5);
+        game.Run(0.5f);
+        Assert.Equal(0, caller._agent.Velocity.Length());
+        Assert.True(caller.AttentionImage!.Active);
+        game.Until(() => caller._agent.Velocity.Length() > 4, 4);
+        Assert.False(GameManager.Instance!.IsLevelFailed);
+        game.Until(() => GameManager.Instance.IsLevelFailed, 8);
+    }
+
+    [Fact]
     public void Planes_come_only_where_the_player_looks_and_drop_their_bombs_there()
     {
         using var game = new TestHost();
