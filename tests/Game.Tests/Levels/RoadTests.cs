@@ -15,6 +15,7 @@ public class RoadTests
         game.Load("Main");
         var road = EnvironmentManager.Instance!;
         road.levelList.RemoveRange(3, road.levelList.Count - 3); // the road grows, its rules don't
+        road.restartMinLevel = 0;
         World.Find<PlayerManager>()!.Enabled = false;
         var walker = World.New("Walker");
         walker.Tag = "Player";

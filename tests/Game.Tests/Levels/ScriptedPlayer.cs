@@ -17,6 +17,9 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>Share of the time in the open that he dares to use.</summary>
     const float Courage = 0.8f;
 
+    /// <summary>Seconds in the open that feel safe to a beginner.</summary>
+    const float Beginner = 3;
+
     /// <summary>Nobody has shot at him for so many seconds: he wakes up.</summary>
     const float LongestDream = 15;
 
@@ -25,6 +28,9 @@ sealed class ScriptedPlayer(TestHost game)
     TestFinger? finger;
     int rest;
     int ignored;
+
+    /// <summary>Aims slowly and stays out as long as he wants, whatever they do.</summary>
+    public bool IsBeginner { get; init; }
 
     /// <summary>Leans out and dreams until they get him.</summary>
     public bool IsReckless;
@@ -107,7 +113,8 @@ sealed class ScriptedPlayer(TestHost game)
             finger.Drag(0, 0.002f); // looks at the clouds
             return;
         }
-        if (!IsReckless && Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading || ignored > Patience)
+        float stay = IsBeginner ? Beginner : Level.CoverTime * Courage;
+        if (!IsReckless && Soldier.timer > stay || Soldier.Reloading || ignored > Patience)
         {
             Hide();
             return;
@@ -115,9 +122,10 @@ sealed class ScriptedPlayer(TestHost game)
         var seen = Soldier._mainCamera!.WorldToScreen(target);
         var crosshair = Soldier.Reticle.OrNull()?.Object.Position ?? seen;
         var way = new Vector2(seen.X - crosshair.X, seen.Y - crosshair.Y) / CrosshairPerDrag;
-        float length = way.Length();
         // A hand is quick, not instant.
-        finger.Drag(way.X * MathF.Min(1, 0.05f / MathF.Max(length, 0.001f)), way.Y * MathF.Min(1, 0.05f / MathF.Max(length, 0.001f)));
+        float reach = IsBeginner ? 0.003f : 0.05f;
+        way *= MathF.Min(1, reach / MathF.Max(way.Length(), 0.001f));
+        finger.Drag(way.X, way.Y);
     }
 
     /// <summary>Whoever is nearest and shows his chest or head; else the nearest one's hiding place.</summary>

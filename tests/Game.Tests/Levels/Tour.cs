@@ -40,11 +40,11 @@ sealed class Tour : IDisposable
     static KVR_GameScreenManager Screens => KVR_GameScreenManager.Instance!;
     static int Owned(string item) => KVR_InventoryInstance.Instance!.DefaultInventory!.GetQuantity(item);
 
-    public Tour(int seed = 1)
+    public Tour(int seed = 1, bool beginner = false)
     {
         Game = new TestHost(seed);
         Game.Load("Main");
-        player = new ScriptedPlayer(Game) { BuysUpgrades = true };
+        player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsBeginner = beginner };
         PressPlay();
     }
 

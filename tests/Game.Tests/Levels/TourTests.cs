@@ -14,6 +14,20 @@ public class TourTests(ITestOutputHelper output)
         Play(tour, rounds: 5);
     }
 
+    [Fact]
+    public void Road_grows_harder_and_pays_for_an_upgrade_every_other_level()
+    {
+        using var tour = new Tour(beginner: true);
+        foreach (var _ in EnvironmentManager.Instance!.levelList)
+            output.WriteLine(tour.PlaySegment().ToString());
+
+        var legs = tour.Legs;
+        Assert.True(legs[^3..].Sum(leg => leg.Seconds) > 1.2 * legs[..3].Sum(leg => leg.Seconds));
+        Assert.True(legs[^3..].Sum(leg => leg.Damage) > legs[..3].Sum(leg => leg.Damage));
+        for (int i = 1; i < legs.Count; i++)
+            Assert.True(legs[i - 1].Upgrades + legs[i].Upgrades > 0, $"nothing to buy up to {legs[i]}");
+    }
+
     /// <summary>
     /// Half an hour of game time, in a minute. It runs only when asked for, and tells how each segment went:
     /// <c>dotnet tests/Game.Tests/bin/Release/net10.0/Duskline.Game.Tests.dll -explicit only -class "*TourTests"
