@@ -49,7 +49,7 @@ public class LootTests
         var copy = World.Clone(Assets.Load<Template>(segment.EnvironmentPrefabRef.Key)!);
         var stops = new List<PlayerTrigger>();
         copy.GetAllInChildren(stops, inactive: true);
-        int enemies = stops.Sum(stop => stop._enemySpawnerDatas.Count);
+        int enemies = stops.Sum(stop => stop._enemySpawnerDatas.Count + stop.Enemies.Length);
         World.Destroy(copy);
         return enemies;
     }
