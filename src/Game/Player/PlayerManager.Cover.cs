@@ -133,6 +133,8 @@ public sealed partial class PlayerManager
         if (!IsZoomedIn || LastBulletMoving)
             return;
         ZoomedOut();
+        // The finger may still be down: no warning on the way.
+        SetTimerStarter(false);
         SetFPSStatusFunc(false);
         CancelLater(nameof(BreathStartFunc));
         CurrentPlayerTrigger.OrNull()?.RifleCamera.OrNull()?.Object.SetActive(false);

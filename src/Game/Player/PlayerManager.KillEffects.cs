@@ -146,11 +146,17 @@ public sealed partial class PlayerManager
 
     public void OutFromSlowMotion()
     {
-        ZoomInputDisable = false;
         var stop = CurrentPlayerTrigger;
         GoNextPoint();
         _animator.OrNull()?.ResetTrigger("Walk");
         stop.OrNull()?.OutFromSlowMotion();
+        EndSlowMotion();
+    }
+
+    /// <summary>Also for a new figure: those who would have ended it are gone with the old street.</summary>
+    void EndSlowMotion()
+    {
+        ZoomInputDisable = false;
         if (Game.Alive())
             Game.SlowMotionMultiplier = 1;
         SlowMotionFinish();

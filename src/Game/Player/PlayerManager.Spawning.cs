@@ -91,6 +91,8 @@ public sealed partial class PlayerManager
     {
         playerGo = figure;
         ForgetFight();
+        if (IsSlowMotionActive)
+            EndSlowMotion();
         Game.OrNull()?.RaisePlayerSpawned();
         if (EquipmentManager.Instance.OrNull() is { } equipment)
         {

@@ -142,7 +142,8 @@ public class StopTests
                     {
                         seen[enemy] = new(PostOf(stop, enemy), enemy._headBone!.Position, muzzle.Position);
                         if (
-                            WallBetween(
+                            stop.Cover // in a doorway his speed protects him
+                            && WallBetween(
                                 muzzle.Position,
                                 Soldier.characterAssigner!.characterReferences!.head!.Position
                             )

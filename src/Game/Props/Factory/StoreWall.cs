@@ -1,0 +1,40 @@
+namespace Duskline.Game;
+
+/// <summary>A wall across a hall with one doorway. The object lies at the middle of its foot; −z is the outside.</summary>
+public sealed class StoreWall : BuiltPiece
+{
+    public float HalfWidth = 11;
+    public float Height = 5.2f;
+    public float DoorAt;
+    public float DoorHalf = 1.5f;
+    public float DoorHeight = 2.7f;
+    public Color Wall = new(0.62f, 0.64f, 0.6f);
+    const float Thick = 0.24f;
+    const uint Frame = 0x454A51;
+    const uint Warning = 0xD8AE45;
+
+    protected override void Build(MeshBuilder b)
+    {
+        float left = DoorAt - DoorHalf,
+            right = DoorAt + DoorHalf;
+        Part(b, -HalfWidth, left, 0, Height);
+        Part(b, right, HalfWidth, 0, Height);
+        Part(b, left, right, DoorHeight, Height);
+        for (float x = -HalfWidth + 0.9f; x < HalfWidth; x += 2.2f)
+            if (x < left - 0.4f || x > right + 0.4f)
+                b.Box(new(x, Height / 2, 0), new(0.16f, Height, Thick + 0.12f), Frame, 0.02f, 0.03f, Sides.Bottom);
+        foreach (float x in (ReadOnlySpan<float>)[left - 0.09f, right + 0.09f])
+            b.Box(new(x, DoorHeight / 2, 0), new(0.18f, DoorHeight, Thick + 0.16f), Warning, 0.03f, 0.02f, Sides.Bottom);
+        b.Box(new(DoorAt, DoorHeight + 0.1f, 0), new(DoorHalf * 2 + 0.36f, 0.2f, Thick + 0.16f), Warning, 0.03f, 0.02f);
+    }
+
+    void Part(MeshBuilder b, float from, float to, float bottom, float top) =>
+        b.Box(
+            new((from + to) / 2, (bottom + top) / 2, 0),
+            new(to - from, top - bottom, Thick),
+            Rgb(Wall),
+            0.03f,
+            0.03f,
+            Sides.Bottom
+        );
+}

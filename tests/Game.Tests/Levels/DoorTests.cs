@@ -1,0 +1,40 @@
+namespace Duskline.Game.Tests.Levels;
+
+public class DoorTests
+{
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_kicked_door_slows_those_behind_it_until_the_last_one_or_the_soldier_has_fallen(bool wins)
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("hall_3", 1);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        var level = GameManager.Instance!;
+        var soldier = level._playerManager!;
+        var stop = soldier.CurrentPlayerTrigger!;
+        var finger = game.Press(960, 540);
+        game.Until(() => soldier.IsSlowMotionActive && soldier.IsAiming, 3);
+        Assert.Equal(0.4f, level.SlowMotionMultiplier);
+
+        // He stays out whatever the finger does.
+        finger.Lift();
+        game.Run(0.5f);
+        Assert.True(soldier.IsZoomedIn);
+
+        if (wins)
+        {
+            foreach (var enemy in stop.Enemies)
+                enemy.GetDamage(default, default, enemy._health!.LethalDamage());
+            game.Until(() => soldier._playerTriggerIndex == 3 && soldier.isInTrigger, 15);
+        }
+        else
+        {
+            soldier._health!.Kill();
+            game.Run(3);
+            game.Tap("Retry");
+            game.Until(() => soldier._playerTriggerIndex == 1 && soldier.isInTrigger, 30);
+        }
+        Assert.False(soldier.IsSlowMotionActive || soldier.ZoomInputDisable || soldier.IsZoomedIn);
+        Assert.Equal(1, level.SlowMotionMultiplier);
+    }
+}
