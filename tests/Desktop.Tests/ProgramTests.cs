@@ -48,6 +48,8 @@ public sealed class ProgramTests
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Display.Missing() is null, "no screen that a test may use");
         using var game = Start();
+        game.BeginErrorReadLine();
+        using var patience = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(2), Timeout.InfiniteTimeSpan);
         while (game.StandardOutput.ReadLine() is { } line && !line.Contains("Start Screen Sequence Finished")) { }
         using (Process.Start("kill", $"{game.Id}")) { }
         string last = game.StandardOutput.ReadToEnd();
