@@ -31,8 +31,26 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(480, 360);
         if (!keepsSize)
+        {
+            FitDisplay();
             App.FullScreen = Prefs.GetInt(FullScreenKey) == 1;
+        }
         Measure();
+    }
+
+    /// <summary>On very fine displays 1280 x 720 would be a stamp.</summary>
+    static void FitDisplay()
+    {
+        int display = Raylib.GetCurrentMonitor(),
+            across = Raylib.GetMonitorWidth(display),
+            down = Raylib.GetMonitorHeight(display),
+            height = Math.Min(down, across * 9 / 16) * 2 / 3,
+            width = height * 16 / 9;
+        if (height <= 720)
+            return;
+        var corner = Raylib.GetMonitorPosition(display);
+        Raylib.SetWindowSize(width, height);
+        Raylib.SetWindowPosition((int)corner.X + (across - width) / 2, (int)corner.Y + (down - height) / 2);
     }
 
     /// <summary>In the title, the list of tasks, and while switching windows: each takes the size that fits best.</summary>
