@@ -155,8 +155,11 @@ public class SceneTests
         Assert.Equal(3, stop.DeadList.Count);
         Assert.All(stop.DeadList, raider => Assert.False(raider._goPointAndShot!.Enabled));
         var sitter = stop.DeadList.Single(raider => raider.IsSeated);
+        var baker = World.Find<Hide>()!;
 
         stop.ShootEvent.Raise();
+        game.Until(() => baker.HelpWarning!.Active, 6);
+        Assert.True(Vector3.Distance(baker.Object.Position, baker.HidePoint!.Position) < 0.5f);
         game.Until(() => stop.DeadList.All(raider => raider._goPointAndShot!.ReachedDestination), 15);
         Assert.False(sitter.IsSeated);
         Assert.True(sitter.CurrentGun!.Object.Active);
