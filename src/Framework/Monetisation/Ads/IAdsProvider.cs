@@ -15,8 +15,7 @@ public delegate void AdRevenuePaid(
 
 /// <summary>
 /// Brings the adverts of one network into the game. Everything is called and reported on the main thread; a
-/// show
-/// answers with what is loaded at that moment and never waits.
+/// show answers with what is loaded at that moment and never waits.
 /// </summary>
 public interface IAdsProvider
 {
@@ -38,8 +37,7 @@ public interface IAdsProvider
     /// <param name="onSuccess">The video has run to its end.</param>
     /// <param name="onFail">
     /// None is ready (then inside this call), or it could not be shown. A video that the player closes early
-    /// calls
-    /// neither.
+    /// calls neither.
     /// </param>
     void ShowRewardedAd(string? adTag, Action<string?>? onSuccess, Action<string?>? onFail);
 

@@ -2,8 +2,7 @@ namespace Duskline.Framework;
 
 /// <summary>
 /// The one place that the game asks for adverts, naming the spot that wants one. Decides whether it may be
-/// shown now,
-/// lets the network's adapter show it, and keeps count.
+/// shown now, lets the network's adapter show it, and keeps count.
 /// </summary>
 [Order(-99)]
 public sealed partial class KVR_Ads : KVR_MonoInitializableBase
@@ -47,8 +46,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
 
     /// <summary>
     /// A rewarded video, or the question before it, has left the screen: also when nobody got an answer,
-    /// because the
-    /// player closed it early.
+    /// because the player closed it early.
     /// </summary>
     public event Action? OnRvClosedEvent;
 

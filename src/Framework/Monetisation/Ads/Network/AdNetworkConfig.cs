@@ -15,8 +15,7 @@ public sealed class AdNetworkConfig : KVR_Config
 
     /// <summary>
     /// Answers with VAST, the open form for adverts. Only https, or http on this machine. Blank = the game
-    /// shows its
-    /// own pages; they also stand in while the server does not answer.
+    /// shows its own pages; they also stand in while the server does not answer.
     /// </summary>
     public string serverAddress = "";
 

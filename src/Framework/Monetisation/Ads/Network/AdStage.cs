@@ -4,8 +4,7 @@ namespace Duskline.Framework;
 
 /// <summary>
 /// Shows a full-screen advert over the halted game: its page, how long it still runs, and the way out. Ends
-/// by itself
-/// when the advert has run to its end.
+/// by itself when the advert has run to its end.
 /// </summary>
 public sealed class AdStage : Component
 {

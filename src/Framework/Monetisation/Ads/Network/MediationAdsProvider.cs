@@ -2,8 +2,7 @@ namespace Duskline.Framework;
 
 /// <summary>
 /// Brings the adverts of the configured server, or the game's own, into the game. Keeps one of each format
-/// loaded, so
-/// that a show never waits.
+/// loaded, so that a show never waits.
 /// </summary>
 /// <remarks>Analytics services know this network by the class's name.</remarks>
 public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsProvider, IClosingAdsProvider
