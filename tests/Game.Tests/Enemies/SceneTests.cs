@@ -123,6 +123,14 @@ public class SceneTests
         game.Until(() => jumper.Get<GoPointAndShot>()!.ReachedDestination, 10);
         Assert.InRange(Vector3.Distance(from, gunner.Object.Position), 11, 13);
         game.Until(() => gunner.aimActive, 6);
+
+        var fire = gunner._autoAssigner!.Object.Parent!.FindBelow("Fire")!;
+        gunner._health!.Kill();
+        game.Run(2);
+        Assert.False(fire.Active);
+        jumper._health!.Kill();
+        game.Run(2);
+        Assert.True(fire.Active);
     }
 
     [Fact]
