@@ -1,11 +1,12 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 
 namespace Duskline.Desktop;
 
 /// <summary>
-/// Keeps the screen from going dark while the game is in front: who watches a fight or holds a gamepad touches neither
-/// mouse nor keys.
+/// Keeps the screen from going dark while the game is in front: who watches a fight touches neither mouse nor
+/// keys.
 /// </summary>
 sealed partial class ScreenSaver : IDisposable
 {
@@ -32,7 +33,7 @@ sealed partial class ScreenSaver : IDisposable
             else
                 HoldLinux();
         }
-        catch (Exception missing) when (missing is DllNotFoundException or System.ComponentModel.Win32Exception)
+        catch (Exception missing) when (missing is DllNotFoundException or Win32Exception)
         {
             // Then the player's own settings decide, as for any other program.
         }

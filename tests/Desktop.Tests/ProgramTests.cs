@@ -4,6 +4,8 @@ namespace Duskline.Desktop.Tests;
 
 public sealed class ProgramTests
 {
+    static readonly bool hasScreen = OperatingSystem.IsLinux() && Display.Missing() is null;
+
     [Theory]
     [InlineData("--size 12", "--size is written like 1280x720")]
     [InlineData("--quality best", "--quality cannot be 'best'")]
@@ -28,7 +30,7 @@ public sealed class ProgramTests
     [Fact]
     public void Without_the_graphics_it_needs_it_says_so_and_ends_with_1()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux() && Display.Missing() is null, "no screen that a test may use");
+        Assert.SkipUnless(hasScreen, "no screen that a test may use");
         Refuses("OpenGL 3.3", ("MESA_GL_VERSION_OVERRIDE", "2.1"), ("LIBGL_ALWAYS_SOFTWARE", "1"));
     }
 
@@ -46,11 +48,12 @@ public sealed class ProgramTests
     [Fact]
     public void When_the_system_ends_it_the_game_saves_and_goes()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux() && Display.Missing() is null, "no screen that a test may use");
+        Assert.SkipUnless(hasScreen, "no screen that a test may use");
         using var game = Start();
         game.BeginErrorReadLine();
-        using var patience = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(2), Timeout.InfiniteTimeSpan);
-        while (game.StandardOutput.ReadLine() is { } line && !line.Contains("Start Screen Sequence Finished")) { }
+        using var patience = new Timer(_ => game.Kill(), null, dueTime: 120_000, Timeout.Infinite);
+        const string menu = "Start Screen Sequence Finished";
+        while (game.StandardOutput.ReadLine() is { } said && !said.Contains(menu)) { }
         using (Process.Start("kill", $"{game.Id}")) { }
         string last = game.StandardOutput.ReadToEnd();
         game.WaitForExit();
@@ -64,7 +67,8 @@ public sealed class ProgramTests
         string home = AppContext.BaseDirectory;
         string program = Path.Combine(home.Replace("tests/Desktop.Tests", "src/Desktop"), "Duskline.dll");
         string data = Path.Combine(home, "player");
-        var start = new ProcessStartInfo("dotnet", [program, "--data", data, "--consent", "yes", "--quality", "low"])
+        string[] words = [program, "--data", data, "--consent", "yes", "--quality", "low"];
+        var start = new ProcessStartInfo("dotnet", words)
         {
             RedirectStandardError = true,
             RedirectStandardOutput = true,

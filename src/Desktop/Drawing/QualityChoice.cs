@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Duskline.Desktop;
 
-/// <summary>Finds the level that suits this machine, once for each size of window, and remembers it.</summary>
+/// <summary>Finds the level that suits this machine, for each size of window, and remembers it.</summary>
 static class QualityChoice
 {
     const float TooSlow = 14; // ms; leaves room for the game in a sixtieth of a second
@@ -15,7 +15,8 @@ static class QualityChoice
         software.Any(name => driver.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>
-    /// Grows by one with twice the pixels; 0 up to 1280 x 720. What is fast there may crawl on a whole large display.
+    /// Grows by one with twice the pixels; 0 up to 1280 x 720. What is fast there may be slow on a large
+    /// display.
     /// </summary>
     public static int SizeOfWindow =>
         Math.Max(0, (int)Math.Round(Math.Log2(Screen.PixelWidth * Screen.PixelHeight / (1280 * 720.0))));
@@ -39,7 +40,8 @@ static class QualityChoice
             Prefs.SetInt("PictureQuality" + size, (int)best);
             Prefs.SetFloat("PictureScale" + size, scale);
         }
-        renderer.Set((Quality)Prefs.GetInt("PictureQuality" + size), Prefs.GetFloat("PictureScale" + size, 1));
+        var known = (Quality)Prefs.GetInt("PictureQuality" + size);
+        renderer.Set(known, Prefs.GetFloat("PictureScale" + size, 1));
     }
 
     static (Quality, float) Measure(Renderer renderer, bool software)

@@ -100,7 +100,9 @@ public sealed class CameraBrain : Component
 
     // A hand that stops shaking at once would be seen as a jerk.
     static CameraView Shaken(in CameraView view, VirtualCamera? by, float share) =>
-        share > 0 && by.Alive() && by.Get<CameraNoise>() is { Enabled: true } noise ? noise.Shake(view, share) : view;
+        share > 0 && by.Alive() && by.Get<CameraNoise>() is { Enabled: true } noise
+            ? noise.Shake(view, share)
+            : view;
 
     void Show(in CameraView shown)
     {
