@@ -5,7 +5,7 @@ namespace Duskline.Game.Tests.Equipment;
 
 public class LootTests
 {
-    const int Plays = 6;
+    const int Plays = 24; // fewer, and luck decides
 
     /// <summary>On average, from fallen enemies alone: chests, videos and free upgrades come on top.</summary>
     [Fact]
@@ -41,6 +41,26 @@ public class LootTests
                 waited = 0;
             }
             Assert.True(waited < 2 || rifle.isMaxLevel, string.Join('\n', told));
+        }
+    }
+
+    [Fact]
+    public void Served_values_make_money_scarcer()
+    {
+        using var game = new TestHost();
+        KVR_RemoteManagerConfig.Instance!.remoteValuesAddress = "https://values.example/map";
+        game.Web.Answer("values.example", "{\"Money\":50}");
+        game.Load("Main");
+        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
+
+        var loot = RewardsManager.Instance!;
+        var street = loot.levelRewards[0];
+        loot.RebuildActiveDropsForEnvironment(street.level);
+        foreach (var (item, percent) in ((string, int)[])[("Money", 50), ("Soldier Tag", 100)])
+        {
+            int listed = street.rewards.Single(reward => reward.item?.Name == item).quantity;
+            int dropped = loot.activeDrops.Where(drop => drop.item.Name == item).Sum(drop => drop.quantity);
+            Assert.Equal(listed * percent / 100, dropped);
         }
     }
 
