@@ -69,7 +69,10 @@ public class GearTests
         Assert.Equal(22, Hit(), 0.1f);
         Assert.False(Badge);
 
-        var enemy = Level._enemyLevelManager!._allEnemyList[0];
+        // Not one who waits in his car: its roof would catch the bullet.
+        var enemy = Level._enemyLevelManager!._allEnemyList.Find(one =>
+            one.Object.GetInParents<EnemyVehicleActivator>() is null
+        )!;
         var money = (SpawnableItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Money"];
         RewardsManager.Instance!.SpawnReward(enemy.Object.Position, money, 500);
         game.Run(0.5f);
