@@ -91,11 +91,15 @@ public sealed class RawImage : Graphic
     /// <summary>Keeps the picture's proportions and crops what doesn't fit.</summary>
     public bool Covers;
 
+    /// <summary>Keeps the picture's proportions and shows all of it, in the middle.</summary>
+    public bool Fits;
+
     internal override void Draw(DrawList list, Rect rect, in Plane plane, float alpha)
     {
         if (Texture is null)
             return;
         var part = new Vector4(0, 0, 1, 1);
+        var box = Fits ? Fitted(rect.Box, (float)Texture.Width / Texture.Height) : rect.Box;
         if (Covers)
         {
             float share = rect.Width / Math.Max(rect.Height, 1) * Texture.Height / Texture.Width;
@@ -108,7 +112,16 @@ public sealed class RawImage : Graphic
             (part.Y, part.W) = (1 - part.Y, 1 - part.W);
         if (Fill < 1)
             list.Portion = (FillMode.Radial, Math.Max(0, Fill));
-        list.Picture(Texture, plane, rect.Box, part, Color.Pack(alpha));
+        list.Picture(Texture, plane, box, part, Color.Pack(alpha));
         list.Portion = (FillMode.Horizontal, 1);
+    }
+
+    static Vector4 Fitted(Vector4 box, float ratio)
+    {
+        float width = box.Z - box.X,
+            height = box.W - box.Y;
+        float sides = Math.Max(0, width - height * ratio) / 2,
+            ends = Math.Max(0, height - width / ratio) / 2;
+        return new(box.X + sides, box.Y + ends, box.Z - sides, box.W - ends);
     }
 }
