@@ -189,7 +189,8 @@ public sealed partial class PlayerManager
         float share = game.CoverTime > 0 ? timer / game.CoverTime : 1;
         game.SetAttentionFillAmount(share);
         SetColorCanshootableBar(share < WarnsFrom ? _colorAttention : danger);
-        if (warned != share >= WarnsFrom)
+        // In a slow moment there is no cover to take.
+        if (warned != (share >= WarnsFrom && !ZoomInputDisable))
             game.SetttentionTextActive(warned = !warned);
         if (timer < game.CoverTime)
             return;

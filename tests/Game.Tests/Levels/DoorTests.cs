@@ -2,6 +2,18 @@ namespace Duskline.Game.Tests.Levels;
 
 public class DoorTests
 {
+    [Fact]
+    public void One_finger_gets_through_the_store()
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("hall_3", 0);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
+        var soldier = GameManager.Instance!._playerManager!;
+        new ScriptedPlayer(game).Until(() => soldier._playerTriggerIndex == 4, 180);
+        Assert.True(soldier._health!.CurrentHealth > 0);
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_kicked_door_slows_those_behind_it_until_the_last_one_or_the_soldier_has_fallen(bool wins)
     {

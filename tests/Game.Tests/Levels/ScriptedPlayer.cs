@@ -114,7 +114,8 @@ sealed class ScriptedPlayer(TestHost game)
             return;
         }
         float stay = IsBeginner ? Beginner : Level.CoverTime * Courage;
-        if (!IsReckless && Soldier.timer > stay || Soldier.Reloading || ignored > Patience)
+        bool couldHide = !Soldier.ZoomInputDisable;
+        if (couldHide && !IsReckless && Soldier.timer > stay || Soldier.Reloading || ignored > Patience)
         {
             Hide();
             return;
