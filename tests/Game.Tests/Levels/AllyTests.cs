@@ -1,0 +1,25 @@
+namespace Duskline.Game.Tests.Levels;
+
+public class AllyTests
+{
+    [Fact]
+    public void Another_of_ours_takes_the_place_of_the_fallen_while_the_player_stays()
+    {
+        using var game = new TestHost();
+        PlaysAtOnce.From("yard_1", 2);
+        game.Load("range");
+        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        var stop = GameManager.Instance!._playerManager!.CurrentPlayerTrigger!;
+        var place = stop._friendlyWaveSpawnDatas[0].CoverPoint!.Get<WaveCoverPoint>()!;
+        game.Until(() => place.isOccupied, 10);
+        var first = stop.SpawnedFriendlyWaveControllersTemp.Single();
+
+        game.Run(5);
+        Assert.Single(stop.SpawnedFriendlyWaveControllersTemp);
+        first.GetDamage(default, default, first._health!.LethalDamage());
+        Assert.True(first._isDead);
+        game.Until(() => place.isOccupied, 15);
+        Assert.Equal(2, stop.SpawnedFriendlyWaveControllersTemp.Count);
+        Assert.False(GameManager.Instance.IsLevelFailed);
+    }
+}
