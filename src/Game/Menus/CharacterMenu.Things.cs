@@ -22,6 +22,7 @@ public sealed partial class CharacterMenu
     {
         if (Cards is not { } cards || Owned is not { } owned)
             return;
+        int mine = visit;
         int most = EquipmentManager.Instance.OrNull()?.maxQuickUseItems ?? 0;
         foreach (var entry in owned.GetItemEntriesByCategory(ItemCategory.Consumable).Values)
         {
@@ -38,6 +39,9 @@ public sealed partial class CharacterMenu
                 view.TransformAt(3),
                 card =>
                 {
+                    // Asked for by a view that is gone.
+                    if (mine != visit)
+                        return;
                     comingCards.Remove(item.Name);
                     quickUseItems[item.Name] = card;
                     card.Object.SiblingIndex = int.MaxValue;

@@ -164,6 +164,7 @@ public sealed partial class CharacterMenu : Component
         isInitialized = false;
         visit++;
         quickUseItems.Clear();
+        comingCards.Clear();
         Object.SetActive(false);
         currentUI.OrNull()?.ForceClose();
         currentUI = null;
