@@ -22,7 +22,7 @@ public class SceneEvent<T> : SceneEventBase
     {
         // Both lists are replaced, never changed: listeners may add and remove while this runs.
         foreach (var call in authored)
-            if (!call.Target.IsRemoved)
+            if (call.Target is not EngineObject { IsRemoved: true })
                 try
                 {
                     ((AuthoredCall<T>)call.Invoke)(call.Target, call.Constant, value);

@@ -25,11 +25,19 @@ public class GrammarTests
         public void Count(int amount = 3) => Heard.Add($"{amount}");
     }
 
+    sealed class Tally : Asset
+    {
+        public int Value;
+
+        public void Add(int amount) => Value += amount;
+    }
+
     [Fact]
     public void Values_are_read_by_the_type_of_their_field()
     {
         using var content = new ContentFixture()
             .Write("palette.yaml", "asset: Palette\ncolours: { Ink: 000000 }\n")
+            .Write("tallies.yaml", "assets: Tally\nrings: { value: 1 }\n")
             .Write(
                 "bell.yaml",
                 """
@@ -47,7 +55,7 @@ public class GrammarTests
                   prices: { Cake: 3 }
                   small: .
                   other: Twin
-                  rung: [Bell.Hear(), "Bell.Say(a, b)", Twin.Count(), Twin.Count(7), Twin.SetActive(0)]
+                  rung: [Bell.Hear(), "Bell.Say(a, b)", Twin.Count(), Twin.Count(7), Twin.SetActive(0), rings.Add(2)]
                 /Twin: { Bell: ding }
                 """
             )
@@ -67,6 +75,7 @@ public class GrammarTests
         Assert.Equal(["4 times", "a, b"], bell.Heard);
         Assert.Equal(["3", "7"], bell.Other.Heard);
         Assert.False(bell.Other.Object.ActiveSelf);
+        Assert.Equal(3, Assets.Load<Tally>("tallies/rings")!.Value); // shared by all who name it
     }
 
     [Fact]
