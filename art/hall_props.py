@@ -193,6 +193,14 @@ def hall_lamp(s):
 
 
 @prop(ao=.1, floor=None)
+def alarm_lamp(s):
+    """A red warning light under its tin shade; the origin is where it hangs."""
+    s.cyl(.012, 2.2, (0, 0, -1.1), "charcoal", n=4, bevel=0)
+    s.lathe([(.05, -2.2), (.22, -2.26), (.24, -2.32)], col="yellow", n=12)
+    s.lathe([(.17, -2.32), (.19, -2.40), (.17, -2.56), (.10, -2.64), (.01, -2.67)], col="red", n=12)
+
+
+@prop(ao=.1, floor=None)
 def chain_hook(s):
     """A chain with a hook; the origin is where it hangs."""
     for i in range(17):
