@@ -71,11 +71,24 @@ public sealed partial class KVR_GameScreenManager
             );
         else
             Say("All Packages Initialized.");
-        World.Destroy(shown);
+        LiftAway(shown);
         if (currentStartScreen == screen)
             currentStartScreen = null;
         Say("Start Screen Sequence Finished");
         OnStartScreenFinished?.Invoke();
+    }
+
+    /// <summary>As loading screens go.</summary>
+    void LiftAway(SceneObject screen)
+    {
+        if (screen.OrNull()?.Get<Rect>() is { } panel)
+            Tween
+                .MoveAnchored(panel, new(0, Screen.Height), transitionDuration)
+                .Ease(_AnimEasy)
+                .RealTime()
+                .OnComplete(() => World.Destroy(screen));
+        else
+            World.Destroy(screen);
     }
 
     /// <summary>The player has answered how his data may be used.</summary>

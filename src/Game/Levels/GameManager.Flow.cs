@@ -23,8 +23,8 @@ public sealed partial class GameManager
 
     void MainMenuStarted()
     {
-        if (returnsHome) // or the view would still be on its way when the loading screen lifts
-            _playerManager.OrNull()?._cameraBrain.OrNull()?.CutNext();
+        // Or the view would still be on its way when the screen before the menu lifts.
+        _playerManager.OrNull()?._cameraBrain.OrNull()?.CutNext();
         if (IsLevelFailed && !returnsHome)
             PlayMusic(MenuMusic);
         else
