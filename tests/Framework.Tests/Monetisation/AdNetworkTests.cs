@@ -167,9 +167,9 @@ public class AdNetworkTests
             at.Game.Tap("Close");
         at.Game.Run(2);
         Assert.Equal(toTheEnd ? ["paid"] : [], answers);
-        Until(at, () => server.Heard.Contains(toTheEnd ? "/end" : "/left"));
-        Assert.Contains("/half", server.Heard);
-        Assert.Contains("/seen", server.Heard);
+        // Each goes its own way: on a busy machine a later one can arrive first.
+        foreach (var told in (string[])["/seen", "/half", toTheEnd ? "/end" : "/left"])
+            Until(at, () => server.Heard.Contains(told));
         Assert.Contains("earned Street Lights rewarded", at.Heard.Events);
     }
 
