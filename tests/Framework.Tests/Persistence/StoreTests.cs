@@ -201,6 +201,7 @@ public sealed class StoreTests
         PlayerPrefsKVR.SetInt("level", 1);
         Assert.Equal(1, PlayerPrefsKVR.GetInt("level", 0));
         Assert.True(PlayerPrefsKVR.IsProgressOutOfReach);
+        Assert.Empty(PlayerPrefsKVR.ExportValues());
         files.Unreadable = null;
         PlayerPrefsKVR.Save();
         Assert.Equal(1, PlayerPrefsKVR.GetInt("level", 0));

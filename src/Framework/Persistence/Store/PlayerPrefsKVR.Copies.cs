@@ -67,6 +67,9 @@ public static partial class PlayerPrefsKVR
     internal static Dictionary<string, string> ExportValues()
     {
         var all = new Dictionary<string, string>(StringComparer.Ordinal);
+        // What the game makes up meanwhile must not take the place of a good copy.
+        if (IsProgressOutOfReach)
+            return all;
         foreach (var typed in GetAllKeys())
         {
             var key = ExtractKey(typed);
