@@ -164,7 +164,8 @@ sealed partial class Binder
         if (problem != "")
             Mistakes.Add(
                 node,
-                problem ?? $"'{targets[^1]}' has no operation '{operation}'{Mistakes.Nearest(operation, known)}"
+                problem
+                    ?? $"'{targets[^1]}' has no operation '{operation}'{Mistakes.Nearest(operation, known)}"
             );
         return null;
     }

@@ -26,8 +26,8 @@ public sealed class KVR_UIColorTemplateBinder : Component
                 return index;
             }
             DebugKVR.LogWarning(
-                $"[{Object.Name}] Failed to resolve color slot '{colorSlot}'. This slot doesn't exist in the config. "
-                    + "Using index 0 as fallback.",
+                $"[{Object.Name}] Failed to resolve color slot '{colorSlot}'. "
+                    + "This slot doesn't exist in the config. Using index 0 as fallback.",
                 KVR_UIColorTemplateManager.Category,
                 this
             );
@@ -42,7 +42,8 @@ public sealed class KVR_UIColorTemplateBinder : Component
             return;
         DebugKVR.Log(
             char.IsDigit(colorSlot[0])
-                ? $"[{Object.Name}] Parsed numeric slot '{colorSlot}' as index {index}, mapped to name '{name}'"
+                ? $"[{Object.Name}] Parsed numeric slot '{colorSlot}' as index {index}, "
+                    + $"mapped to name '{name}'"
                 : $"[{Object.Name}] Normalizing slot name from '{colorSlot}' to '{name}' (index {index})",
             KVR_UIColorTemplateManager.Category
         );

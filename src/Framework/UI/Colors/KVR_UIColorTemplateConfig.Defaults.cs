@@ -81,7 +81,11 @@ public sealed partial class KVR_UIColorTemplateConfig
 
     /// <summary>One set for each palette; a short palette begins again.</summary>
     public static List<TemplateDefinition> CreateDefaultTemplates(int slotCount) =>
-        [.. DefaultPaletteSeeds.Select(seed => TemplateDefinition.Create(seed.Name, seed.HexColors, slotCount))];
+        [
+            .. DefaultPaletteSeeds.Select(seed =>
+                TemplateDefinition.Create(seed.Name, seed.HexColors, slotCount)
+            ),
+        ];
 
     /// <summary>With or without #, also in its short form; white if it is no colour.</summary>
     public static Color ColorFromHex(string text)

@@ -19,9 +19,15 @@ public sealed partial class KVR_UIColorTemplateConfig : KVR_Config
         /// <summary>Colours written as people write them; too few begin again.</summary>
         public static TemplateDefinition Create(string name, IReadOnlyList<string> hexColors, int slots)
         {
-            var made = new TemplateDefinition { displayName = name, templateKey = Guid.NewGuid().ToString("N") };
+            if (hexColors.Count == 0)
+                hexColors = ["FFFFFF"];
+            var made = new TemplateDefinition
+            {
+                displayName = name,
+                templateKey = Guid.NewGuid().ToString("N"),
+            };
             for (var i = 0; i < Math.Max(1, slots); i++)
-                made.colors.Add(hexColors.Count == 0 ? Color.White : ColorFromHex(hexColors[i % hexColors.Count]));
+                made.colors.Add(ColorFromHex(hexColors[i % hexColors.Count]));
             return made;
         }
 

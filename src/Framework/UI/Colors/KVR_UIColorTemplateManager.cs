@@ -19,7 +19,10 @@ public static class KVR_UIColorTemplateManager
         if (Config is { } config)
             DebugKVR.Log($"Color Template System initialized with {config.ColorSlotCount} slots", Category);
         else
-            DebugKVR.LogError("No Config/UIColorTemplateConfig: the colours of the screens will not work", Category);
+            DebugKVR.LogError(
+                "No Config/UIColorTemplateConfig: the colours of the screens will not work",
+                Category
+            );
     }
 
     public static KVR_UIColorTemplateConfig? Config => KVR_UIColorTemplateConfig.Instance;
@@ -37,7 +40,8 @@ public static class KVR_UIColorTemplateManager
         if (config.TryGetColor(index, out color))
             return true;
         DebugKVR.LogWarning(
-            $"Failed to get color at index {index} (Template: {config.ActiveTemplate?.displayName}), defaulting to white",
+            $"Failed to get color at index {index} (Template: {config.ActiveTemplate?.displayName}), "
+                + "defaulting to white",
             Category
         );
         return false;
