@@ -53,7 +53,8 @@ sealed partial class JsonStore
         lock (tableLock)
         {
             Load();
-            StoreNames();
+            if (key == PlayerPrefsKVR.KeyListKey)
+                StoreNames();
             return table.GetValueOrDefault(key);
         }
     }
