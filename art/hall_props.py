@@ -16,14 +16,14 @@ def stripes(s, wide, at, n=6, axis=0, tall=.12):
 @prop(ao=.5)
 def lathe(s):
     """Low cover, 2.6 m long: a closed bed, headstock on the left, the carriage with its wheels towards the worker."""
-    s.box((2.6, .72, .16), (0, 0, .08), "charcoal", bevel=.02)
+    s.box((2.6, .72, .16), (0, 0, .08), "charcoal", bevel=0)
     s.box((2.5, .62, .50), (0, 0, .41), "sage", bevel=.03)
     s.box((2.56, .70, .08), (0, 0, .68), "steel", bevel=.015)
     s.box((.74, .66, .30), (.90, 0, .86), "sage", bevel=.05)
     s.box((.36, .50, .24), (-1.05, 0, .83), "sage", bevel=.04)
     s.cyl(.17, .10, (.48, 0, .86), "steel", axis="X", n=10, bevel=0)
     s.cyl(.05, 1.34, (-.20, 0, .86), "gunmetal", axis="X", n=8, bevel=0)
-    s.box((.34, .78, .18), (-.25, 0, .77), "slate", bevel=.03)
+    s.box((.34, .78, .18), (-.25, 0, .77), "slate", bevel=0)
     for x in (-.25, .72):
         s.cyl(.11, .04, (x, -.40, .60), "cream", axis="Y", n=10, bevel=0)
     s.box((.50, .01, .22), (.90, -.335, .86), "cream", bevel=0)
@@ -33,17 +33,17 @@ def lathe(s):
 @prop(ao=.7)
 def press(s):
     """A power press, high enough to stand behind. Its mouth is at -y, the flywheel on its left."""
-    s.box((1.9, 1.5, .30), (0, 0, .15), "charcoal", bevel=.03)
+    s.box((1.9, 1.5, .30), (0, 0, .15), "charcoal", bevel=0)
     s.box((1.7, 1.2, .70), (0, 0, .62), "sage", bevel=.05)
     for k in (1, -1):
         s.box((.34, 1.2, 1.45), (.68 * k, 0, 1.65), "sage", bevel=.05)
     s.box((1.7, 1.3, .95), (0, 0, 2.80), "sage", bevel=.07)
-    s.box((1.0, .50, .55), (0, -.15, 2.10), "steel", bevel=.03)
-    s.box((.90, .70, .12), (0, -.10, 1.03), "steel", bevel=.02)
+    s.box((1.0, .50, .55), (0, -.15, 2.10), "steel", bevel=0)
+    s.box((.90, .70, .12), (0, -.10, 1.03), "steel", bevel=0)
     s.box((1.0, .04, 1.3), (0, .45, 1.65), "cement", bevel=0)
-    s.cyl(.62, .20, (1.02, .05, 2.75), "yellow", axis="X", n=16, bevel=.02)
+    s.cyl(.62, .20, (1.02, .05, 2.75), "yellow", axis="X", n=16, bevel=0)
     s.cyl(.16, .28, (1.04, .05, 2.75), "charcoal", axis="X", n=8, bevel=0)
-    s.box((.50, .30, .40), (-.30, .2, 3.42), "slate", bevel=.04)
+    s.box((.50, .30, .40), (-.30, .2, 3.42), "slate", bevel=0)
     s.box((.34, .02, .34), (-.45, -.66, 2.85), "cream", bevel=0)
     stripes(s, 1.7, (0, -.61, .90), 10)
 
@@ -75,7 +75,7 @@ def furnace(s):
     """Brick with iron bands and a mouth that glows; the flue goes up through the roof. The mouth is at -y."""
     s.box((3.0, 2.6, 3.0), (0, 0, 1.5), "brick", bevel=.06, shade=0)
     for z in (.25, 1.95, 2.85):
-        s.box((3.1, 2.7, .16), (0, 0, z), "gunmetal", bevel=.02)
+        s.box((3.1, 2.7, .16), (0, 0, z), "gunmetal", bevel=0)
     for x in (-1.46, 1.46):
         s.box((.16, 2.72, 3.0), (x, 0, 1.5), "gunmetal", bevel=.02)
     s.slab([(-.75, 0), (.75, 0), (.75, .55), (.45, .9), (-.45, .9), (-.75, .55)], .10, (0, -1.34, .80), "heat", axis="Y", bevel=0)
