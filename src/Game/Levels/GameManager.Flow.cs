@@ -171,6 +171,8 @@ public sealed partial class GameManager
     /// <summary>Play is the player's from now on.</summary>
     public void EnableInGameUI()
     {
+        if (isHome)
+            return;
         IsInputActive = true;
         // A defeat has closed it; without it no finger is felt.
         currentInGame.OrNull()?.Open();
@@ -292,6 +294,7 @@ public sealed partial class GameManager
         if (!IsLevelStarted || KVR_GameScreenManager.Instance.OrNull() is not { } screens)
             return;
         IsLevelStarted = false;
+        isHome = true;
         SwitchInGame(false);
         StopLevelMusic();
         _playerManager.OrNull()?.LeaveFight();

@@ -71,23 +71,35 @@ public class ScreenFlowTests
         using var game = new TestHost();
         game.Load("Main");
         var soldier = Level._playerManager!;
-        for (int visit = 0; visit < 2; visit++)
+        for (int visit = 0; visit < 3; visit++)
         {
             game.Until(() => Screens.currentMainMenu.OrNull() is { Object.Active: true }, 20);
             game.Until(() => !Screens.currentStartScreen.Alive() && !Screens.isLoadingScreenActive, 20);
             game.Run(0.5f);
             Assert.False(Level.currentInGame.OrNull() is { Object.Active: true });
             game.Tap("Play");
+            game.Until(() => Level.IsLevelStarted, 20);
+            if (visit == 0) // he has changed his mind before the soldier is there
+            {
+                GoHome(game);
+                game.Run(5);
+                continue;
+            }
             Fight(game);
             game.Until(() => soldier.isInTrigger, 20);
             Assert.Equal(1, soldier._playerTriggerIndex);
             var finger = game.Press(960, 540);
             game.Until(() => soldier.IsZoomedIn, 1);
-            KVR_UIManager.Instance!.OpenSettingsMenu();
-            game.Run(0.5f);
+            GoHome(game);
             finger.Lift();
-            game.Tap("Home");
         }
+    }
+
+    static void GoHome(TestHost game)
+    {
+        KVR_UIManager.Instance!.OpenSettingsMenu();
+        game.Run(0.5f);
+        game.Tap("Home");
     }
 
     [Fact]
