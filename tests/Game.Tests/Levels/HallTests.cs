@@ -1,0 +1,41 @@
+using Duskline.Framework;
+
+namespace Duskline.Game.Tests.Levels;
+
+/// <summary>What the factory does by itself while people fight in it.</summary>
+public class HallTests
+{
+    [Fact]
+    public void Days_without_an_accident_begin_again_when_a_barrel_blows_up()
+    {
+        using var game = new TestHost();
+        World.Clone(Assets.Load<Template>("services/toolkit")!);
+        var hall = Assets.Load<Template>("levels/hall/hall_1")!.Instantiate();
+        var board = hall.FindBelow("Days")!.Get<KVRScoreUpdater>()!;
+        board.UpdateText();
+        Assert.Equal("412", board.Text1!.Text);
+
+        hall.FindBelow("Lathe")!.Child("Barrel")!.GetInChildren<ExplosiveBarrel>()!.Explode();
+        game.Frames(2);
+        Assert.Equal("0", board.Text1.Text);
+    }
+
+    [Fact]
+    public void An_alarm_lamp_flashes_until_it_is_put_out()
+    {
+        using var game = new TestHost();
+        var lamp = Assets.Load<Template>("props/alarm_lamp")!.Instantiate();
+        var glow = lamp.Child("Glow")!;
+        var flashing = lamp.Get<KVR_Lerp>()!;
+        flashing.LerpFloat();
+        for (int flash = 0; flash < 3; flash++)
+        {
+            game.Until(() => glow.ActiveSelf, 1);
+            Assert.True(lamp.GetInChildren<MeshView>()!.Material!.Emission >= 0.5f);
+            game.Until(() => !glow.ActiveSelf, 1);
+        }
+        flashing.PauseLerpFromID();
+        game.Run(2);
+        Assert.False(glow.ActiveSelf);
+    }
+}
