@@ -192,6 +192,24 @@ public class RangeTests
     }
 
     [Fact]
+    public void The_view_behind_him_comes_before_a_wall_and_goes_back_when_that_is_gone()
+    {
+        using var game = Begin();
+        var view = Soldier.PlayerFollowCamera!.Object;
+        var far = view.LocalPosition;
+        var wall = World.New("Wall");
+        wall.Layer = Layers.Number("Obstacle");
+        wall.Position = Vector3.Lerp(Soldier.Object.Position, view.Position, 0.5f);
+        wall.Add<BoxCollider>().Size = new(8, 8, 0.2f);
+        game.Frames(2);
+        Assert.True(view.Position.Z > wall.Position.Z);
+
+        World.Destroy(wall);
+        game.Run(1);
+        Assert.Equal(far, view.LocalPosition);
+    }
+
+    [Fact]
     public void Many_shots_drive_the_marks_apart_but_not_out_of_sight()
     {
         using var game = Begin();
