@@ -8,12 +8,18 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
 {
     /// <summary>Seconds. Whoever waits for a picture of a stop doesn't watch everybody run there.</summary>
     const float ShownBeforeShot = 2;
+
+    /// <summary>Seconds of a frame that count for a picture: game time has no longer steps either.</summary>
+    const float MostCounted = 0.1f;
     readonly Painter painter = new(options.Quality);
     readonly DeviceInput input = new();
     readonly ScreenSaver screenSaver = new();
     readonly FrameTimes? times = options.Times is { } file ? new(file) : null;
     IDisposable? pause;
     int frameRate = -1;
+
+    /// <summary>Runs slower on a machine that is too slow, so that its pictures show the same moment.</summary>
+    double untilShot = options.After;
 
     public void Start()
     {
@@ -66,9 +72,10 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
             window.Minimised
             || options.Stop is not null
                 && times is null
-                && World.Clock.UnscaledNow < options.After - ShownBeforeShot;
+                && untilShot > ShownBeforeShot;
         World.Current.Frame();
-        bool last = options.Shot is not null && World.Clock.UnscaledNow >= options.After;
+        untilShot -= Math.Min(World.Clock.UnscaledDelta, MostCounted);
+        bool last = options.Shot is not null && untilShot <= 0;
         if (last)
         {
             GameWindow.Save(options.Shot!);
