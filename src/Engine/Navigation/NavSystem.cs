@@ -10,6 +10,9 @@ sealed class NavSystem : IWorldSystem
 
     readonly List<PathFollower> followers = [];
     readonly List<PathFollower> waiting = [];
+
+    /// <summary>They found no way while a part of the ground was still being looked at.</summary>
+    readonly List<PathFollower> tooEarly = [];
     World world = null!;
 
     public NavGrid Grid { get; private set; } = null!;
@@ -41,6 +44,7 @@ sealed class NavSystem : IWorldSystem
 
     public void CancelSearch(PathFollower follower)
     {
+        tooEarly.Remove(follower);
         int at = waiting.IndexOf(follower);
         if (at < 0)
             return;
@@ -51,8 +55,13 @@ sealed class NavSystem : IWorldSystem
 
     void Frame()
     {
-        Grid.Update(ScanMs);
-        FindPaths();
+        bool isComplete = Grid.Update(ScanMs);
+        if (isComplete)
+        {
+            waiting.AddRange(tooEarly);
+            tooEarly.Clear();
+        }
+        FindPaths(isComplete);
         float seconds = world.clock.Delta;
         if (seconds <= 0)
             return;
@@ -70,7 +79,7 @@ sealed class NavSystem : IWorldSystem
             followers[i].TellArrival();
     }
 
-    void FindPaths()
+    void FindPaths(bool isComplete)
     {
         int cells = PathSearch.CellsIn(SearchMs);
         while (waiting.Count > 0 && cells > 0)
@@ -81,7 +90,10 @@ sealed class NavSystem : IWorldSystem
             if (!Search.Continue(ref cells))
                 return;
             waiting.RemoveAt(0);
-            follower.Take(Search.Result);
+            if (Search.Result.Count > 0 || isComplete)
+                follower.Take(Search.Result);
+            else
+                tooEarly.Add(follower);
         }
     }
 }

@@ -67,6 +67,19 @@ public sealed class NavTests : IDisposable
     }
 
     [Fact]
+    public void Soldier_on_new_ground_sets_out_as_soon_as_it_is_known()
+    {
+        Yard.Box(new(0, -0.5f, 120), new(24, 1, 60), layer: 6);
+        Nav.MarkReachable(new(0, 0, 91));
+        Nav.Add(new(-12, 0, 90), new(12, 0, 150));
+        var early = Walker(new(0, 0, 92));
+        early.Destination = new(0, 0, 100);
+        yard.Frames(1);
+        Assert.True(early.PathPending && !early.HasPath);
+        Until(() => early.ReachedDestination);
+    }
+
+    [Fact]
     public void Arrival_is_judged_against_the_present_destination()
     {
         var here = soldier.Object.Position;
