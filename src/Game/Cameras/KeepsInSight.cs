@@ -1,7 +1,7 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Draws a following view nearer while something stands between it and whom it follows, and lets it back slowly.
+/// Draws a following view nearer while something hides whom it follows, and lets it back slowly.
 /// </summary>
 public sealed class KeepsInSight : Component
 {

@@ -5,7 +5,7 @@ namespace Duskline.Game;
 /// </summary>
 public sealed class KickingView : Component
 {
-    /// <summary>Sideways parts of one kick after the other, over and over. Nobody notices the order.</summary>
+    /// <summary>Sideways parts of the kicks, over and over. Nobody notices the order.</summary>
     static readonly float[] sides = [0.3f, -0.2f, 0.15f, -0.35f, 0.25f, -0.1f];
 
     /// <summary>Seconds in which most of a kick is gone.</summary>

@@ -7,7 +7,7 @@ public sealed partial class PlayerManager
     const int CameraPriority = 10;
     const float LateAfterDeath = 2;
 
-    /// <summary>Degrees by which the view sinks to him when he lies on the ground, and the seconds it takes.</summary>
+    /// <summary>Degrees by which the view sinks to him when he has fallen, and its seconds.</summary>
     const float LooksDown = 11;
     const float LooksDownTime = 0.9f;
 

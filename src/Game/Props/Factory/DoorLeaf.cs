@@ -1,6 +1,6 @@
 namespace Duskline.Game;
 
-/// <summary>Half of a steel door. The object lies at its hinge, and the leaf reaches from there along +x.</summary>
+/// <summary>Half of a steel door: it reaches from its hinge, where the object lies, along +x.</summary>
 public sealed class DoorLeaf : BuiltPiece
 {
     public float Width = 1.48f;

@@ -1,6 +1,8 @@
 namespace Duskline.Game;
 
-/// <summary>A wall across a hall with one doorway. The object lies at the middle of its foot; −z is the outside.</summary>
+/// <summary>
+/// A wall across a hall with one doorway. The object lies at the middle of its foot; −z is the outside.
+/// </summary>
 public sealed class StoreWall : BuiltPiece
 {
     public float HalfWidth = 11;
@@ -22,11 +24,15 @@ public sealed class StoreWall : BuiltPiece
         Part(b, left, right, DoorHeight, Height);
         for (float x = -HalfWidth + 0.9f; x < HalfWidth; x += 2.2f)
             if (x < left - 0.4f || x > right + 0.4f)
-                b.Box(new(x, Height / 2, 0), new(0.16f, Height, Thick + 0.12f), Frame, 0.02f, 0.03f, Sides.Bottom);
+                Post(b, x, 0.16f, Height, Frame);
         foreach (float x in (ReadOnlySpan<float>)[left - 0.09f, right + 0.09f])
-            b.Box(new(x, DoorHeight / 2, 0), new(0.18f, DoorHeight, Thick + 0.16f), Warning, 0.03f, 0.02f, Sides.Bottom);
-        b.Box(new(DoorAt, DoorHeight + 0.1f, 0), new(DoorHalf * 2 + 0.36f, 0.2f, Thick + 0.16f), Warning, 0.03f, 0.02f);
+            Post(b, x, 0.18f, DoorHeight, Warning);
+        var lintel = new Vector3(DoorHalf * 2 + 0.36f, 0.2f, Thick + 0.14f);
+        b.Box(new(DoorAt, DoorHeight + 0.1f, 0), lintel, Warning, 0.03f, 0.02f);
     }
+
+    static void Post(MeshBuilder b, float x, float width, float height, uint colour) =>
+        b.Box(new(x, height / 2, 0), new(width, height, Thick + 0.14f), colour, 0.02f, 0.03f, Sides.Bottom);
 
     void Part(MeshBuilder b, float from, float to, float bottom, float top) =>
         b.Box(
