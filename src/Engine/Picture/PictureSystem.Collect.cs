@@ -6,7 +6,7 @@ public sealed partial class PictureSystem
 {
     const float ShadowBox = 52;
 
-    /// <summary>Only what is so many times as large as the smallest drawn things gets an outline of its own.</summary>
+    /// <summary>So many times as large as the smallest drawn things: what gets an outline.</summary>
     const float SmallestEdge = 2.5f;
     Vector3 shadowCentre = new(float.MaxValue);
     Vector3 shadowOrigin,

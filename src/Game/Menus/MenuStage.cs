@@ -29,7 +29,8 @@ public sealed class MenuStage : Component
 
     public void Show()
     {
-        string place = EnvironmentManager.Instance.OrNull()?.Upcoming is { } next ? PlaceName.PlaceOf(next) : "";
+        var next = EnvironmentManager.Instance.OrNull()?.Upcoming;
+        string place = next is null ? "" : PlaceName.PlaceOf(next);
         if (!Places.ContainsKey(place))
             place = Places.Keys.First();
         if (place != shownPlace || !scenery.Alive())

@@ -53,7 +53,9 @@ public sealed class Rubble : BuiltPiece
             Vertex.PackColour(0xE6DCC8, 0.9f)
         );
 
-    /// <summary>Where things lie, how they are turned, and a number from 0 to 1 that tells each from the others.</summary>
+    /// <summary>
+    /// Where things lie, how they are turned, and a number from 0 to 1 that tells each from the others.
+    /// </summary>
     (Vector3 At, float Turn, float Part)[] Places(MeshBuilder b, int count, float edge, float high)
     {
         var places = new (Vector3, float, float)[count];

@@ -80,7 +80,10 @@ public sealed class FightSound : IDisposable
         Number(32, 16 << 16 | 4);
         Number(40, file.Length - 44);
         for (int i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(44 + i * 2), (short)(samples[i] * short.MaxValue));
+        {
+            short sample = (short)(samples[i] * short.MaxValue);
+            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(44 + i * 2), sample);
+        }
         File.WriteAllBytes(path, file);
     }
 }
