@@ -33,7 +33,7 @@ sealed class Tour : IDisposable
     public TestHost Game { get; }
     public List<Leg> Legs { get; } = [];
 
-    /// <summary>Lets himself be shot in every so many segments; 0 = never on purpose.</summary>
+    /// <summary>Lets himself be shot in every so many segments, always the same; 0 = never.</summary>
     public int FallsEvery { get; init; }
 
     static GameManager Level => GameManager.Instance!;
@@ -68,7 +68,8 @@ sealed class Tour : IDisposable
         int shots = soldier._TotalShot;
         float health = soldier._health!.CurrentHealth;
         (int money, int tags) = (Owned("Money"), Owned("Soldier Tag"));
-        bool wantsToFall = FallsEvery > 0 && Legs.Count % FallsEvery == FallsEvery - 1;
+        int place = road.levelList.FindIndex(segment => segment.ID == leg.Segment);
+        bool wantsToFall = FallsEvery > 0 && place % FallsEvery == FallsEvery - 1;
         while (player.ChestsOpened == chests)
         {
             player.IsReckless = wantsToFall;

@@ -36,24 +36,28 @@ public class TourTests(ITestOutputHelper output)
     public void Half_an_hour_through_all_places_leaves_nothing_behind()
     {
         using var tour = new Tour { FallsEvery = 4 };
-        Play(tour, rounds: 5);
+        Play(tour, rounds: 6);
         Assert.True(World.Clock.Now > 1800);
     }
 
     void Play(Tour tour, int rounds)
     {
+        // Of the fullest round so far: after a way home fewer streets stand behind him than after a revival.
         Dictionary<string, int>? before = null;
         for (int round = 0; round < rounds; round++)
         {
-            foreach (var _ in EnvironmentManager.Instance!.levelList)
+            // Each round ends at the end of the road, wherever the next one begins.
+            do
                 output.WriteLine(tour.PlaySegment().ToString());
+            while (tour.Legs[^1].Segment != EnvironmentManager.Instance!.levelList[^1].ID);
             var census = new Census();
             int things = census.Counts.Values.Sum();
             output.WriteLine($"{World.Clock.Now:0} s, {GC.GetTotalMemory(true) / 1e6:0.0} MB, {things} things");
             // The first rounds bring what later ones use again, and so many streets stay behind him.
             if (before is not null && round > 2 && things > before.Values.Sum() * Chance)
                 Assert.Fail(string.Join('\n', Grown(census, before)));
-            before = census.Counts;
+            if (before is null || things > before.Values.Sum())
+                before = census.Counts;
         }
     }
 
