@@ -19,15 +19,25 @@ public interface ILevelUpService
     bool GetIsItemUpgradeable(ItemEntry entry);
 }
 
+/// <summary>The place of a character sheet among an inventory's services; no package fills it yet.</summary>
+public interface ICharacterSheetService;
+
 /// <summary>Where an inventory's screens find the rules that belong to it.</summary>
 public class InventoryServices
 {
     ILevelUpService? _levelUpService;
+    ICharacterSheetService? _characterSheetService;
 
     public ILevelUpService levelUpService =>
         _levelUpService.OrNull() ?? throw new InvalidOperationException("ILevelUpService not registered.");
 
+    public ICharacterSheetService characterSheetService =>
+        _characterSheetService.OrNull()
+        ?? throw new InvalidOperationException("ICharacterSheetService not registered.");
+
     public void Register(ILevelUpService service) => _levelUpService = service;
+
+    public void Register(ICharacterSheetService service) => _characterSheetService = service;
 }
 
 /// <summary>Everything an item screen shows of the next upgrade, and the action behind its button.</summary>

@@ -27,6 +27,10 @@ public partial class KVR_Inventory
         ItemUpgradedForUI?.Invoke(entry, 0);
     }
 
+    /// <summary>Passes on what the level-up rules found out: can the player upgrade this now?</summary>
+    public void SetItemUpgradeable(ItemEntry entry, bool value) =>
+        SetItemUpgradeableEvent?.Invoke(entry, value);
+
     public void ChangeStat(string itemName, string statKey, float value)
     {
         if (StatEntry(itemName) is { } entry && entry.statItem!.Stats.ContainsKey(statKey))

@@ -4,7 +4,7 @@ public partial class KVR_Inventory
 {
     // Stat values are not stored: the level-up rules compute them from the level.
 
-    string StorageKey(string uniqueName) => $"I_{InventoryKey}_{uniqueName}";
+    string StorageKey(string uniqueName) => $"{saveLoadPrefix}_{InventoryKey}_{uniqueName}";
 
     public void Save(ItemEntry entry)
     {

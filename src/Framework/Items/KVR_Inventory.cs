@@ -6,6 +6,12 @@ namespace Duskline.Framework;
 /// </summary>
 public partial class KVR_Inventory : Asset
 {
+    /// <summary>What every saved value of an inventory begins with.</summary>
+    public const string saveLoadPrefix = "I";
+
+    /// <summary>What the keys of all words about items begin with.</summary>
+    public const string localizationPrefix = "ID";
+
     /// <summary>Other packages find the inventory by this key; saved data carries it.</summary>
     public string InventoryKey = "KVR_Inventory";
 
@@ -70,6 +76,7 @@ public partial class KVR_Inventory : Asset
     public event InventoryEventDelegate? OnItemUpgraded;
     public event LevelChangeDelegate? OnItemLevelChanged;
     public event LevelChangeDelegate? OnItemUpgradeProgressChanged;
+    public event Action<ItemEntry, bool>? SetItemUpgradeableEvent;
     public event Action<ItemEntry, (string Name, int Amount)>? ResourceItemChangedEvent;
 
     /// <summary>Loads the contents. A scene component that is already there stays assigned.</summary>

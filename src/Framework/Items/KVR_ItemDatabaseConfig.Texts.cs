@@ -59,7 +59,7 @@ public partial class KVR_ItemDatabaseConfig
         if (!source.Alive() || !text.Alive())
             return defaultValue;
         var values = value is null ? null : new Dictionary<string, string> { ["value"] = value };
-        var translated = source.GetLocalizedValueAndAddLocalizeComponent($"ID_{key}", text, values);
+        var translated = source.GetLocalizedValueAndAddLocalizeComponent($"{KVR_Inventory.localizationPrefix}_{key}", text, values);
         return translated == "" ? defaultValue : translated;
     }
 
@@ -76,7 +76,7 @@ public partial class KVR_ItemDatabaseConfig
     {
         var shown = amount.ToString(CultureInfo.CurrentCulture);
         // Few items have words for an amount ("3 bottles").
-        if (Words.Find($"ID_{itemName}_Amount") is null)
+        if (Words.Find($"{KVR_Inventory.localizationPrefix}_{itemName}_Amount") is null)
             return shown;
         return Localize($"{itemName}_Amount", text, shown, shown);
     }

@@ -22,7 +22,13 @@ public partial class KVR_LevelUpManager
 
     /// <summary>Upgrades from the first level to the last.</summary>
     public static int FindUpgradeSteps(KVR_LevelUpData levelUpData) =>
-        (levelUpData.maxLevel - levelUpData.startingLevel) * levelUpData.StepsPerLevel;
+        FindUpgradeSteps(levelUpData, levelUpData.maxLevel);
+
+    public static int FindUpgradeSteps(KVR_LevelUpData levelUpData, int maxLevel) =>
+        FindUpgradeSteps(levelUpData, maxLevel, levelUpData.startingLevel);
+
+    public static int FindUpgradeSteps(KVR_LevelUpData levelUpData, int maxLevel, int startingLevel) =>
+        (maxLevel - startingLevel) * levelUpData.StepsPerLevel;
 
     /// <summary>Computes the stats for the entry's level. Nothing is raised or stored.</summary>
     public Dictionary<string, float> GetAndSetCurrentValues(ItemEntry entry)
@@ -36,6 +42,10 @@ public partial class KVR_LevelUpManager
                     : values.StartingValue;
         return entry.statCurrentValues;
     }
+
+    /// <summary>What each stat still lacks to its entry's level.</summary>
+    public Dictionary<string, float> GetCurrentUpgradeValues(ItemEntry entry) =>
+        GetUpgradeValuesAtALevel(entry, FindTrueLevel(entry));
 
     public Dictionary<string, float> GetNextUpgradeValues(ItemEntry entry) =>
         GetUpgradeValuesAtALevel(entry, FindTrueLevel(entry) + 1);

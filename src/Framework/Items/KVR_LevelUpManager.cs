@@ -113,7 +113,7 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
     {
         var item = entry.statItem!;
         var shown = new Dictionary<string, (Sprite? Icon, float Before, float Change, bool Flag)>();
-        foreach (var (stat, change) in GetUpgradeValuesAtALevel(entry, FindTrueLevel(entry)))
+        foreach (var (stat, change) in GetCurrentUpgradeValues(entry))
         {
             var before = entry.statCurrentValues[stat];
             shown[stat] = (item.GetStatSprite(stat), before, change, false);
@@ -122,8 +122,14 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
         inventoryManager!.SpawnUpgradedUITextBox(new(item.Icon, shown));
     }
 
-    public bool GetIsItemUpgradeable(ItemEntry entry) =>
-        entry.canLevelUp && !entry.isMaxLevel && CanAfford(entry);
+    public bool GetIsItemUpgradeable(ItemEntry entry)
+    {
+        if (!entry.canLevelUp)
+            return false;
+        var upgradeable = !entry.isMaxLevel && CanAfford(entry);
+        Inventory.SetItemUpgradeable(entry, upgradeable);
+        return upgradeable;
+    }
 
     public void GetCurrentCurrencyCost(string itemName)
     {

@@ -95,6 +95,41 @@ public class InventoryTests
     }
 
     [Fact]
+    public void Free_draws_give_their_rarity_always_or_mostly()
+    {
+        using var bag = new Backpack();
+        var held = bag.Inventory;
+        ((KVR_StatItem)held.Config.itemDatabase["Vest"]).hasRarity = true;
+        for (var rarity = ItemRarity.Common; rarity <= ItemRarity.Legendary; rarity++)
+        {
+            Assert.True(
+                held.InvokeFindRandomEquipment(new() { Rarity = rarity, Amount = 2 }, out var row, 7)
+            );
+            Assert.Equal(
+                (rarity, 2, 7),
+                (row.itemEntry.itemRarity, row.itemEntry.quantity, row.randomizationIndex)
+            );
+            var hits = 0;
+            for (var draw = 0; draw < 200; draw++)
+                hits += Likely(rarity).itemEntry.itemRarity == rarity ? 1 : 0;
+            Assert.InRange(hits, 130, 199);
+        }
+
+        RandomItemEntryInfo Likely(ItemRarity rarity)
+        {
+            RandomItemEntryInfo? found;
+            _ = rarity switch
+            {
+                ItemRarity.Rare => held.FindRandomEquipment_Rare_Chance(out found),
+                ItemRarity.Epic => held.FindRandomEquipment_Epic_Chance(out found),
+                ItemRarity.Legendary => held.FindRandomEquipment_Legendary_Chance(out found),
+                _ => held.FindRandomEquipment_Common_Chance(out found),
+            };
+            return found!;
+        }
+    }
+
+    [Fact]
     public void A_building_takes_only_the_resource_it_needs()
     {
         using var bag = new Backpack();
