@@ -45,13 +45,13 @@ public class TextTests
             category.parameters.Add(made);
             return made;
         }
-        ((List<KVR_EconomyCategory>)config.Categories).Add(category);
+        config.AddCategory(category);
         var speed = Add("Speed", ParameterType.Float, 2.5f);
         var rain = Add("Rain", ParameterType.Bool, flag: true);
         Assert.True(config.ValidateParameters());
         Assert.Equal((2, "2.5"), (speed.GetIntValue(), speed.GetStringValue()));
 
-        config.ApplyRemoteValues(
+        config.OnEconomyRemoteConfigFetched(
             new Dictionary<string, object?> { ["Speed"] = "0.25", ["Rain"] = "perhaps" }
         );
         Assert.Equal((0.25f, true), (speed.GetFloatValue(), rain.GetBoolValue()));

@@ -20,17 +20,21 @@ public class KVR_EconomyConfig : KVR_Config
 
     public static KVR_EconomyConfig? Instance => Instance<KVR_EconomyConfig>();
 
-    public IReadOnlyList<KVR_EconomyCategory> Categories => categories;
+    public List<KVR_EconomyCategory> Categories
+    {
+        get => categories;
+        set => categories = value;
+    }
 
     public override void RegisterMarkedFieldsToRemoteConfig()
     {
         base.RegisterMarkedFieldsToRemoteConfig();
-        KVR_RemoteManager.onRemoteConfigCompleteEvent -= ApplyRemoteValues;
-        KVR_RemoteManager.onRemoteConfigCompleteEvent += ApplyRemoteValues;
+        KVR_RemoteManager.onRemoteConfigCompleteEvent -= OnEconomyRemoteConfigFetched;
+        KVR_RemoteManager.onRemoteConfigCompleteEvent += OnEconomyRemoteConfigFetched;
     }
 
     /// <summary>Overrides the parameters that a value came for.</summary>
-    public void ApplyRemoteValues(IReadOnlyDictionary<string, object?> values)
+    public void OnEconomyRemoteConfigFetched(IReadOnlyDictionary<string, object?> values)
     {
         if (values.Count == 0)
         {
@@ -64,7 +68,32 @@ public class KVR_EconomyConfig : KVR_Config
         return null;
     }
 
+    public bool HasParameter(string name) => GetParameter(name) is not null;
+
+    // A name that does not exist reads as nothing.
+
+    public float GetFloat(string name) => GetParameter(name)?.GetFloatValue() ?? 0;
+
+    public int GetInt(string name) => GetParameter(name)?.GetIntValue() ?? 0;
+
+    public bool GetBool(string name) => GetParameter(name)?.GetBoolValue() ?? false;
+
+    public string GetString(string name) => GetParameter(name)?.GetStringValue() ?? "";
+
     public KVR_EconomyCategory? GetCategory(string name) => categories.Find(c => c.categoryName == name);
+
+    /// <summary>A second category of the same name is ignored.</summary>
+    public void AddCategory(KVR_EconomyCategory? category)
+    {
+        if (category is not null && GetCategory(category.categoryName) is null)
+            categories.Add(category);
+    }
+
+    public void RemoveCategory(string name)
+    {
+        if (GetCategory(name) is { } category)
+            categories.Remove(category);
+    }
 
     /// <summary>Names each mistake in the log: names that occur twice or are too long.</summary>
     public bool ValidateParameters()

@@ -52,7 +52,7 @@ public class KVR_EconomyManager : KVR_MonoInitializableBase
         if (KVR_RemoteManager.Instance.OrNull() is { isRemoteConfigReady: true } remote)
         {
             Say("Remote config already ready, applying values immediately");
-            config.ApplyRemoteValues(remote.remoteConfigValues);
+            config.OnEconomyRemoteConfigFetched(remote.remoteConfigValues);
         }
         Say("Economy Manager initialized successfully!");
         InitializeSuccess();
@@ -68,7 +68,16 @@ public class KVR_EconomyManager : KVR_MonoInitializableBase
 
     static void Say(string line) => DebugKVR.Log(line, KVR_EconomyConfig.Category);
 
-    public bool HasParameter(string name) => EconomyConfig?.GetParameter(name) is not null;
+    /// <summary>Gives the remote values also to parameters that were added during play.</summary>
+    public void RefreshParameters()
+    {
+        if (KVR_RemoteManager.Instance.OrNull() is { isRemoteConfigReady: true } remote)
+            EconomyConfig?.OnEconomyRemoteConfigFetched(remote.remoteConfigValues);
+        else
+            Say("Remote manager not ready, skipping remote value application");
+    }
+
+    public bool HasParameter(string name) => EconomyConfig?.HasParameter(name) == true;
 
     public List<string> GetAllParameterNames() => GetAllParameters().ConvertAll(p => p.parameterName);
 
