@@ -25,6 +25,9 @@ public class KVR_InventoryInstance : KVR_MonoInitializableBase
     [State]
     public bool Initialized;
 
+    /// <summary>For packages that wait for everything the start-up step loads.</summary>
+    public bool PackagesLoaded => Initialized;
+
     readonly SceneEvent afterInitCallback = new();
 
     public static KVR_InventoryInstance? Instance { get; private set; }

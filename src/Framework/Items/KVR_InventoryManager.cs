@@ -3,10 +3,16 @@ namespace Duskline.Framework;
 /// <summary>
 /// Shows one inventory to the scene: forwards its changes to authored events and takes authored calls.
 /// </summary>
-public partial class KVR_InventoryManager : Component
+public partial class KVR_InventoryManager : Component, IPrefabVariantCreator
 {
     /// <summary>Which inventory; in play the registry's own object takes this place.</summary>
     public KVR_Inventory? inventory;
+
+    /// <summary>The advert's place that a rewarded upgrade is asked for under.</summary>
+    public string UpgraddeRvAdTag = "InventoryUpgrade";
+
+    /// <summary>Asks for a rewarded video: its tag, and what to do once it has been watched.</summary>
+    public SceneEvent<(string Tag, Action Rewarded)> showRvEvent = new();
 
     /// <summary>Raised once, when the inventory is at hand.</summary>
     public SceneEvent OnInitializedEvent = new();
