@@ -20,7 +20,9 @@ static class KilledWriter
                 ? [typeof(KilledWriter).Assembly.Location]
                 : [];
         string[] arguments = [.. library, Argument, folder, $"{first}"];
-        return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
+        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // a killed program leaves their pipes behind
+        return Process.Start(start)!;
     }
 
     [ModuleInitializer]

@@ -60,6 +60,7 @@ static class KilledWriter
             start.ArgumentList.Add(typeof(KilledWriter).Assembly.Location);
         start.Environment[Marker] = folder;
         start.Environment["DOTNET_TieredPGO"] = "0";
+        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // a killed program leaves their pipes behind
         using var process = Process.Start(start)!;
         var lines = new List<string>();
         while (lines.Count <= saves && process.StandardOutput.ReadLine() is { } line)
