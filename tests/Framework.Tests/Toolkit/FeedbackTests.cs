@@ -9,6 +9,7 @@ public class FeedbackTests
     {
         using var game = new TestHost();
         Assert.Equal([0, 52, 26, 52], KVR_HapticManager.GetVibrationPattern(HapticType.Warning, 1));
+        Assert.Equal([0, 165, 0, 165], KVR_HapticManager.GetAmplitudes(HapticType.Warning, 1));
 
         var haptics = World.New("Haptics").Add<KVR_HapticManager>();
         var motors = game.World.System<VibrationSystem>();

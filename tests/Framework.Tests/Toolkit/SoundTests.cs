@@ -46,6 +46,13 @@ public class SoundTests
         bang.Play();
         bang.Play();
         Assert.Equal(2, Playing().Count);
+
+        manager.StopSource(Playing()[0], 0.1f);
+        game.Run(0.2f);
+        Assert.Single(Playing());
+        bang.Play();
+        game.Run(0.2f);
+        Assert.Equal(2, Playing().Count);
     }
 
     [Fact]

@@ -45,6 +45,9 @@ public class KVR_HapticManager : KVR_MonoInitializableBase
         return Task.CompletedTask;
     }
 
+    /// <summary>Always: a gamepad may be plugged in at any time.</summary>
+    public bool IsHapticSupported() => true;
+
     bool CanPlay => hapticsEnabled && isInitialized && Vibration.HasVibrator;
 
     public void PlayHaptic(HapticType hapticType, float intensity)
@@ -118,6 +121,18 @@ public class KVR_HapticManager : KVR_MonoInitializableBase
             HapticType.LongPress => [0, Time(200), Time(100), Time(200)],
             _ => [0, Time(100)],
         };
+    }
+
+    /// <summary>For motors that take a strength for each part of a pattern: 0 to 255, 0 while it rests.</summary>
+    public static int[] GetAmplitudes(HapticType hapticType, float intensity) =>
+        GetCustomAmplitudes(GetVibrationPattern(hapticType, intensity).Length, intensity);
+
+    public static int[] GetCustomAmplitudes(int length, float intensity)
+    {
+        var amplitudes = new int[length];
+        for (var i = 1; i < length; i += 2)
+            amplitudes[i] = (int)(intensity * 255 * Softer);
+        return amplitudes;
     }
 
     /// <summary>How hard the heavy (low) and the light motor shake, 0 to 1.</summary>

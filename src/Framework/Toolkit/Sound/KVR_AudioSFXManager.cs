@@ -39,6 +39,21 @@ public class KVR_AudioSFXManager : Component
         return PoolExpend ? AddSource("PooledAudioSource-ExpendNewSource").Take(place, carrier) : null;
     }
 
+    /// <summary>One more source that waits to be lent.</summary>
+    public AudioSource IfAudioSourceIsNullThenCreateNewSource() =>
+        AddSource("PooledAudioSource-ExpendNewSource").Source;
+
+    /// <summary>
+    /// The group that a scene's own source belongs to. One without a group would stay loud whatever the player
+    /// sets, so it counts as an effect.
+    /// </summary>
+    public SoundGroup GetMixerGroup(SoundGroup groupFromAddressable) =>
+        groupFromAddressable == SoundGroup.None ? SoundGroup.SFX : groupFromAddressable;
+
+    /// <summary>Takes a lent source back after so many seconds, even if it still sounds.</summary>
+    public void StopSource(AudioSource Source, float time) =>
+        Source.Get<KVR_AudioSourceControl>()?.DisableTimerStart(time);
+
     KVR_AudioSourceControl AddSource(string name)
     {
         var home = World.New(name, Object);
@@ -68,13 +83,23 @@ public class KVR_AudioSourceControl : Component
         return Source;
     }
 
+    public void DisableTimerStart(float Timer)
+    {
+        if (Object.Active)
+            Later(nameof(SetSource), Timer, SetSource);
+    }
+
+    /// <summary>Gives the source back.</summary>
+    public void SetSource()
+    {
+        Source.Clip = null;
+        Object.SetActive(false);
+    }
+
     protected override void LateUpdate()
     {
         if (!Source.IsPlaying)
-        {
-            Source.Clip = null;
-            Object.SetActive(false);
-        }
+            SetSource();
         else if (carrier.Alive())
             Object.Position = carrier.Position;
     }
