@@ -40,8 +40,16 @@ public sealed class KVR_SettingsManager
     [LiveOrNull]
     public KVR_SettingsUI? ShownPanel => useSettingsUI ? settingsUI.OrNull() : null;
 
+    public bool showSettings => ShownPanel.Alive();
+
     public string GetVersion() =>
         "v " + App.Version + (App.BuildNumber > 0 ? $"({NumberText.Of(App.BuildNumber)})" : "");
+
+    public void SetVersionTexts()
+    {
+        foreach (var label in versionTexts)
+            label.Text = GetVersion();
+    }
 
     internal void Initialize()
     {
@@ -53,8 +61,7 @@ public sealed class KVR_SettingsManager
                 World.Destroy(settingsActivationButton);
             return;
         }
-        foreach (var label in versionTexts)
-            label.Text = GetVersion();
+        SetVersionTexts();
         if (!settingsUI.Alive())
             return;
         settingsUI.Initialize();

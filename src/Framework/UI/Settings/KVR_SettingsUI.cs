@@ -52,7 +52,7 @@ public sealed class KVR_SettingsUI : KVR_UIElement
                 toggle.BoolEvent.Add(apply);
                 break;
             case SliderSetting slider when slider.name.Contains("Volume", StringComparison.Ordinal):
-                slider.FloatEvent.Add(value => manager.SetVolume(value, slider.optionalParameter));
+                slider.FloatAndStringEvent.Add(set => manager.SetVolume(set.Value, set.Parameter));
                 break;
             case ChoiceSetting { name: "Quality" } choice:
                 choice.IntEvent.Add(manager.SetQuality);

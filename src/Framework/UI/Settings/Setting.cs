@@ -17,8 +17,10 @@ public abstract class Setting
     /// <summary>Tells settings of one name apart, as the volumes by what they make louder.</summary>
     public string optionalParameter = "";
 
-    protected string SaveKey =>
+    public string GetSaveLoadKey() =>
         optionalParameter == "" ? $"KVR_Settings_{name}" : $"KVR_Settings_{name}_{optionalParameter}";
+
+    public void SetEnabled(bool value) => enabled = value;
 
     /// <summary>Loads the value, applies it and listens to the control.</summary>
     public abstract void SetupSetting();
@@ -39,7 +41,9 @@ public sealed class ButtonSetting : Setting
     public Button? button;
     public SceneEvent NoneEvent = new();
 
-    public override void SetupSetting() => OnTap(button, NoneEvent.Raise);
+    public override void SetupSetting() => OnTap(button, ButtonClicked);
+
+    public void ButtonClicked() => NoneEvent.Raise();
 }
 
 /// <summary>On or off.</summary>
@@ -53,11 +57,14 @@ public sealed class ToggleButtonSetting : Setting
     public bool boolValue;
     public SceneEvent<bool> BoolEvent = new();
 
+    /// <summary>The value and the optional parameter.</summary>
+    public SceneEvent<(bool Value, string Parameter)> BoolAndStringEvent = new();
+
     public override void SetupSetting()
     {
         if (!enabled || !button.Alive())
             return;
-        SetValue(PlayerPrefsKVR.GetInt(SaveKey, boolValue ? 1 : 0) == 1);
+        SetValue(PlayerPrefsKVR.GetInt(GetSaveLoadKey(), boolValue ? 1 : 0) == 1);
         OnTap(button, SwitchValue);
     }
 
@@ -69,7 +76,8 @@ public sealed class ToggleButtonSetting : Setting
         enabledGO.OrNull()?.SetActive(newValue);
         disabledGO.OrNull()?.SetActive(!newValue);
         BoolEvent.Raise(newValue);
-        PlayerPrefsKVR.SetInt(SaveKey, newValue ? 1 : 0);
+        BoolAndStringEvent.Raise((newValue, optionalParameter));
+        PlayerPrefsKVR.SetInt(GetSaveLoadKey(), newValue ? 1 : 0);
     }
 }
 
@@ -85,11 +93,14 @@ public sealed class ChoiceSetting : Setting
     public int intValue;
     public SceneEvent<int> IntEvent = new();
 
+    /// <summary>The value and the optional parameter.</summary>
+    public SceneEvent<(int Value, string Parameter)> IntAndStringEvent = new();
+
     public override void SetupSetting()
     {
         if (!enabled || !button.Alive() || choices.Count == 0)
             return;
-        SetValue(PlayerPrefsKVR.GetInt(SaveKey, intValue));
+        SetValue(PlayerPrefsKVR.GetInt(GetSaveLoadKey(), intValue));
         OnTap(button, Next);
     }
 
@@ -101,7 +112,8 @@ public sealed class ChoiceSetting : Setting
         if (valueText.Alive())
             KVR_UIManager.Localize(valueText, new(choices[intValue]), out _);
         IntEvent.Raise(intValue);
-        PlayerPrefsKVR.SetInt(SaveKey, intValue);
+        IntAndStringEvent.Raise((intValue, optionalParameter));
+        PlayerPrefsKVR.SetInt(GetSaveLoadKey(), intValue);
     }
 }
 
@@ -118,6 +130,9 @@ public sealed class SliderSetting : Setting
     public float floatValue;
     public SceneEvent<float> FloatEvent = new();
 
+    /// <summary>The value and the optional parameter.</summary>
+    public SceneEvent<(float Value, string Parameter)> FloatAndStringEvent = new();
+
     public override void SetupSetting()
     {
         if (!enabled || !slider.Alive())
@@ -125,7 +140,7 @@ public sealed class SliderSetting : Setting
         slider.OnChanged.Remove(Changed);
         slider.Whole = wholeNumbers;
         (slider.Min, slider.Max) = (minMax.X, minMax.Y);
-        slider.SetSilently(PlayerPrefsKVR.GetFloat(SaveKey, floatValue));
+        slider.SetSilently(PlayerPrefsKVR.GetFloat(GetSaveLoadKey(), floatValue));
         Changed(slider.Value);
         slider.OnChanged.Add(Changed);
     }
@@ -145,6 +160,7 @@ public sealed class SliderSetting : Setting
                 System.Globalization.CultureInfo.CurrentCulture
             );
         FloatEvent.Raise(newValue);
-        PlayerPrefsKVR.SetFloat(SaveKey, newValue);
+        FloatAndStringEvent.Raise((newValue, optionalParameter));
+        PlayerPrefsKVR.SetFloat(GetSaveLoadKey(), newValue);
     }
 }
