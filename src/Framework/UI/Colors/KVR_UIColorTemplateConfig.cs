@@ -31,6 +31,9 @@ public sealed partial class KVR_UIColorTemplateConfig : KVR_Config
             return made;
         }
 
+        /// <summary>Nothing happens unless it has both places.</summary>
+        public void ReorderColor(int oldIndex, int newIndex) => Move(colors, oldIndex, newIndex);
+
         public bool TryGetColor(int index, out Color color)
         {
             var known = index >= 0 && index < colors.Count;
@@ -47,7 +50,15 @@ public sealed partial class KVR_UIColorTemplateConfig : KVR_Config
 
     public static KVR_UIColorTemplateConfig? Instance => Instance<KVR_UIColorTemplateConfig>();
 
+    public IReadOnlyList<TemplateDefinition> Templates => templates;
+    public IReadOnlyList<string> SlotNames => slotNames;
     public int ColorSlotCount => slotNames.Count;
+
+    public string ActiveTemplateKey
+    {
+        get => ActiveTemplate?.templateKey ?? "";
+        set => activeTemplateKey = value;
+    }
 
     /// <summary>The chosen one, else the first.</summary>
     public TemplateDefinition? ActiveTemplate =>
@@ -57,7 +68,7 @@ public sealed partial class KVR_UIColorTemplateConfig : KVR_Config
     public bool TrySetActiveTemplate(string templateKey)
     {
         if (
-            templateKey == ActiveTemplate?.templateKey
+            templateKey == ActiveTemplateKey
             || !templates.Exists(t => t.templateKey == templateKey)
         )
             return false;
@@ -71,7 +82,7 @@ public sealed partial class KVR_UIColorTemplateConfig : KVR_Config
         if (!Move(slotNames, oldIndex, newIndex))
             return;
         foreach (var template in templates)
-            Move(template.colors, oldIndex, newIndex);
+            template.ReorderColor(oldIndex, newIndex);
         KVR_UIColorTemplateManager.NotifyTemplatesChanged();
     }
 

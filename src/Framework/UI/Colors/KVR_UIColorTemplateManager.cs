@@ -59,5 +59,8 @@ public static class KVR_UIColorTemplateManager
             NotifyTemplatesChanged();
     }
 
+    /// <summary>The asset itself was changed: whoever shows its colours should look again.</summary>
+    public static void RefreshConfig() => NotifyTemplatesChanged();
+
     public static void NotifyTemplatesChanged() => TemplatesChanged?.Invoke();
 }
