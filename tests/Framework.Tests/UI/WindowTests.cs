@@ -155,21 +155,38 @@ public class WindowTests
     }
 
     [Fact]
+    public void Notices_made_beforehand_are_shown_and_no_more()
+    {
+        using var game = new TestHost();
+        var notice = Assets.Load<Template>("DefaultTextBox")!;
+        var manager = World.New("Manager").Add<KVR_UIManager>();
+        (manager.poolTextBoxes, manager.textBoxPoolSize, manager.textBoxPrefabs) = (true, 2, [notice]);
+        _ = manager.InitializeAsync(default);
+        var made = manager.GetspawnedUIsWithTag("TextBox");
+        Assert.Equal(2, made.Count(box => !box.Object.Active));
+
+        game.Log.Expect("Max TextBox limit reached");
+        foreach (var text in (string[])["One", "Two", "Three"])
+            manager.SpawnTextboxWithPrefab(new(notice.Root), new([text]), 1);
+        Assert.Equal(["One", "Two"], made.Where(box => box.Object.Active).Select(box => box.texts[0].Text));
+    }
+
+    [Fact]
     public void A_button_slides_to_its_place_and_answers_the_pointer_with_its_size()
     {
         using var screen = new GameScreen();
         var home = World.New("Corner", GameScreen.Windows);
         home.SetActive(false);
         var rect = home.Add<Rect>();
-        (rect.Anchor, rect.At, rect.Size) = (Anchor.TopRight, new(-40, -30), new(200, 80));
+        (rect.Anchor, rect.At, rect.Size) = (Anchor.TopRight, new(-40, -30), new(90, 90));
         home.Add<Box>().Catches = true;
-        home.Add<KVR_UIButton>();
+        home.Add<KVR_UIButton>().SetTemplateByName("button01");
         var feel = home.Add<KVR_UIButtonAnimationExtensions>();
         (feel.onEnabledAnimationOptions.slide, feel.useHoverAnimation) = (true, true);
         feel.buttonHoverAnimationOptions.scaleType = ScaleType.DEFAULT;
         home.SetActive(true);
         screen.Game.Run(0.5f);
-        Assert.Equal(new Vector2(-40, -30), rect.At);
+        Assert.Equal((new Vector2(-40, -30), new Vector2(200, 80)), (rect.At, rect.Size));
 
         var pointer = World.Current.System<InputSystem>();
         foreach (var (place, size) in ((Vector3, float)[])[(rect.Centre, 1.1f), (default, 1)])

@@ -5,7 +5,7 @@ namespace quillmoor.uimanager.runtime;
 /// <summary>
 /// Answers a tap on the button beside it with a pulse, a punch and a sound, and may refuse a second tap.
 /// </summary>
-public sealed class KVR_UIButton : Component, IPointerClick
+public sealed partial class KVR_UIButton : Component, IPointerClick
 {
     public bool useHaptics = true;
 
@@ -31,6 +31,8 @@ public sealed class KVR_UIButton : Component, IPointerClick
         button = button.OrNull() ?? Get<Button>();
         buttonRect = buttonRect.OrNull() ?? Get<Rect>();
         canvasGroup = canvasGroup.OrNull() ?? Get<CanvasGroup>();
+        if (selectedTemplateName != NoTemplate)
+            ValidateAndApplyTemplate();
     }
 
     void IPointerClick.OnPointerClick(PointerEvent e)

@@ -35,6 +35,12 @@ public sealed class KVR_UIButtonAnimationExtensions : Component, IPointerEnter, 
             return;
         _originalScale = rect.Object.LocalScale;
         if (useOnEnabledAnimation)
+            OnEnableAnimation();
+    }
+
+    public void OnEnableAnimation()
+    {
+        if (buttonRect is { } rect)
             KVR_UIAnimationHelper.EasyAnimateIn(
                 rect,
                 onEnabledAnimationOptions,
@@ -43,7 +49,11 @@ public sealed class KVR_UIButtonAnimationExtensions : Component, IPointerEnter, 
             );
     }
 
-    void IPointerEnter.OnPointerEnter(PointerEvent e)
+    void IPointerEnter.OnPointerEnter(PointerEvent e) => OnHover();
+
+    void IPointerExit.OnPointerExit(PointerEvent e) => OnUnhover();
+
+    public void OnHover()
     {
         if (!useHoverAnimation || buttonRect is not { } rect)
             return;
@@ -52,7 +62,7 @@ public sealed class KVR_UIButtonAnimationExtensions : Component, IPointerEnter, 
             onHoverSFX?.Play(Object);
     }
 
-    void IPointerExit.OnPointerExit(PointerEvent e)
+    public void OnUnhover()
     {
         if (!useHoverAnimation || buttonRect is not { } rect)
             return;

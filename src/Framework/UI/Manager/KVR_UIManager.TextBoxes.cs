@@ -23,7 +23,10 @@ public sealed partial class KVR_UIManager
     [AssetKey(typeof(Template))]
     public List<string> textBoxNames = [];
 
-    /// <summary>For each name.</summary>
+    /// <summary>Kept ones made from templates at hand; then the names are not looked at.</summary>
+    public List<Template> textBoxPrefabs = [];
+
+    /// <summary>For each template.</summary>
     public int textBoxPoolSize = 5;
 
     /// <summary>Makes one more when all are in use.</summary>
@@ -133,7 +136,7 @@ public sealed partial class KVR_UIManager
         void Keep(KVR_UIElement box)
         {
             currentTextBoxCount--; // counted only while it was on its way
-            Show(Pool(box));
+            Show(SetupPooledTextBox(box));
         }
 
         void ShowOnce(KVR_UIElement box)
@@ -166,7 +169,7 @@ public sealed partial class KVR_UIManager
         return null;
     }
 
-    KVR_UIElement Pool(KVR_UIElement box)
+    KVR_UIElement SetupPooledTextBox(KVR_UIElement box)
     {
         box.closeAction = KVR_UIElement.CloseAction.Disable; // or its first close would be its last
         textBoxPool.Add(box);
@@ -175,8 +178,18 @@ public sealed partial class KVR_UIManager
 
     void FillTextBoxPool()
     {
-        foreach (var name in textBoxNames)
-            for (var i = 0; i < textBoxPoolSize; i++)
-                Spawn(name, defaultTextBoxParent, box => Pool(box), TextBoxTag, open: false);
+        for (var i = 0; i < textBoxPoolSize; i++)
+            if (textBoxPrefabs.Count > 0)
+                foreach (var template in textBoxPrefabs)
+                    SetupPooledTextBox(Spawn(template.Root, defaultTextBoxParent, TextBoxTag, open: false));
+            else
+                foreach (var name in textBoxNames)
+                    Spawn(
+                        name,
+                        defaultTextBoxParent,
+                        box => SetupPooledTextBox(box),
+                        TextBoxTag,
+                        open: false
+                    );
     }
 }
