@@ -22,12 +22,41 @@ public sealed class RealtimeDbJsonSaveData
     public long LastModified;
 }
 
-/// <summary>Typed keys and their values, side by side.</summary>
-public sealed class RealtimeDbSerializableDictionary
+/// <summary>Keys and the texts of their values, side by side.</summary>
+public class SerializableDictionary
 {
     public List<string> Keys = [];
     public List<string> Values = [];
 
+    public SerializableDictionary() { }
+
+    /// <summary>A missing value becomes an empty text.</summary>
+    public SerializableDictionary(IReadOnlyDictionary<string, object?>? entries)
+    {
+        foreach (var (key, value) in entries ?? new Dictionary<string, object?>())
+        {
+            Keys.Add(key);
+            Values.Add(NumberText.Of(value) ?? "");
+        }
+    }
+}
+
+/// <summary>The same as it is read back; a missing list stays null.</summary>
+public class PlayerPrefsJson
+{
+    public List<string>? Keys;
+    public List<string>? Values;
+}
+
+/// <summary>Several stored sets of progress.</summary>
+public sealed class PlayerPrefsList
+{
+    public List<PlayerPrefsJson> prefs = [];
+}
+
+/// <summary>Typed keys and their values in the player's document.</summary>
+public sealed class RealtimeDbSerializableDictionary : SerializableDictionary
+{
     public RealtimeDbSerializableDictionary() { }
 
     public RealtimeDbSerializableDictionary(IReadOnlyDictionary<string, string> entries)
@@ -37,9 +66,5 @@ public sealed class RealtimeDbSerializableDictionary
     }
 }
 
-/// <summary>The same as it is read back; a missing list stays null.</summary>
-public sealed class RealtimeDbPrefsJson
-{
-    public List<string>? Keys;
-    public List<string>? Values;
-}
+/// <summary>The same as the document gives it back.</summary>
+public sealed class RealtimeDbPrefsJson : PlayerPrefsJson;
