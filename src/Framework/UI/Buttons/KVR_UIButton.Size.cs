@@ -44,7 +44,8 @@ public sealed partial class KVR_UIButton
     public void ApplyButtonSizeTemplate()
     {
         if (
-            KVR_UIManagerConfig.Instance?.GetButtonSizeTemplate(selectedTemplateName) is { IsValid: true } size
+            KVR_UIManagerConfig.Instance?.GetButtonSizeTemplate(selectedTemplateName)
+                is { IsValid: true } size
             && (buttonRect.OrNull() ?? Get<Rect>()).OrNull() is { } rect
         )
             rect.Size = new(size.width, size.height);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
@@ -7,7 +8,9 @@ namespace quillmoor.uimanager.runtime;
 /// </summary>
 public sealed class KVR_UIColorTemplateBinder : Component
 {
-    public string colorSlot = "Primary";
+    const string DefaultSlotName = "Primary";
+
+    public string colorSlot = DefaultSlotName;
 
     /// <summary>A half transparent picture stays so.</summary>
     public bool preserveAlpha = true;
@@ -19,10 +22,10 @@ public sealed class KVR_UIColorTemplateBinder : Component
     {
         get
         {
-            var index = KVR_UIColorTemplateManager.Config?.FindSlot(colorSlot) ?? -1;
+            var index = Find(colorSlot);
             if (index >= 0)
             {
-                Rename(KVR_UIColorTemplateManager.Config!.slotNames[index], index);
+                Rename(ColorSlotCatalog.GetOrCreateSlotName(index), index);
                 return index;
             }
             DebugKVR.LogWarning(
@@ -33,6 +36,19 @@ public sealed class KVR_UIColorTemplateBinder : Component
             );
             return 0;
         }
+    }
+
+    /// <summary>By its name or by its number; -1 if there is none.</summary>
+    static int Find(string slot)
+    {
+        if (ColorSlotCatalog.TryGetIndex(slot, out var index))
+            return index;
+        var digits = slot.AsSpan().Trim();
+        return
+            int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            && number < KVR_UIColorTemplateManager.ColorSlotCount
+            ? number
+            : -1;
     }
 
     /// <summary>From a number or another spelling to the name that the colours use.</summary>
@@ -51,16 +67,13 @@ public sealed class KVR_UIColorTemplateBinder : Component
     }
 
     public void SetColorIndex(int index) =>
-        SetColorSlot(
-            KVR_UIColorTemplateManager.Config?.slotNames.ElementAtOrDefault(Math.Max(0, index)) ?? ""
-        );
+        SetColorSlot(ColorSlotCatalog.GetOrCreateSlotName(Math.Max(0, index)));
 
     /// <summary>An empty name means the first slot.</summary>
     public void SetColorSlot(string slotName)
     {
-        var config = KVR_UIColorTemplateManager.Config;
-        var index = string.IsNullOrWhiteSpace(slotName) ? 0 : config?.FindSlot(slotName) ?? -1;
-        var name = config?.slotNames.ElementAtOrDefault(index) ?? slotName.Trim();
+        var index = string.IsNullOrWhiteSpace(slotName) ? 0 : Find(slotName);
+        var name = index < 0 ? slotName.Trim() : ColorSlotCatalog.GetOrCreateSlotName(index);
         if (name == colorSlot)
             return;
         colorSlot = name;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskline.Framework;
 
 namespace quillmoor.uimanager.runtime;
@@ -101,17 +100,5 @@ public sealed partial class KVR_UIColorTemplateConfig : KVR_Config
     {
         color = Color.White;
         return ActiveTemplate?.TryGetColor(index, out color) ?? false;
-    }
-
-    /// <summary>By its name in any case, or by its number; -1 if there is none.</summary>
-    public int FindSlot(string name)
-    {
-        name = name.Trim();
-        var index = slotNames.FindIndex(slot =>
-            string.Equals(slot.Trim(), name, StringComparison.OrdinalIgnoreCase)
-        );
-        if (index < 0 && int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number))
-            index = number < ColorSlotCount ? number : -1;
-        return index;
     }
 }
