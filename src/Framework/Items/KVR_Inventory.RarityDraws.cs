@@ -58,16 +58,16 @@ public partial class KVR_Inventory
 
     /// <summary>What a row of the equipment sequence gives; a row without a rarity gives Common.</summary>
     public bool InvokeFindRandomEquipment(
-        RandomSlotItemInfo randomItemInfo,
+        RandomSlotItemInfo row,
         [NotNullWhen(true)] out RandomItemEntryInfo? foundItem,
         int index
     ) =>
-        randomItemInfo.Rarity switch
+        row.Rarity switch
         {
-            ItemRarity.Rare => FindRandomEquipment_Rare(out foundItem, randomItemInfo.Amount, index),
-            ItemRarity.Epic => FindRandomEquipment_Epic(out foundItem, randomItemInfo.Amount, index),
-            ItemRarity.Legendary => FindRandomEquipment_Legendary(out foundItem, randomItemInfo.Amount, index),
-            _ => FindRandomEquipment_Common(out foundItem, randomItemInfo.Amount, index),
+            ItemRarity.Rare => FindRandomEquipment_Rare(out foundItem, row.Amount, index),
+            ItemRarity.Epic => FindRandomEquipment_Epic(out foundItem, row.Amount, index),
+            ItemRarity.Legendary => FindRandomEquipment_Legendary(out foundItem, row.Amount, index),
+            _ => FindRandomEquipment_Common(out foundItem, row.Amount, index),
         };
 
     /// <summary>Any piece of equipment, of a rarity drawn by weight.</summary>

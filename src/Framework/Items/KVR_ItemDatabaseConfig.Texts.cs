@@ -59,7 +59,8 @@ public partial class KVR_ItemDatabaseConfig
         if (!source.Alive() || !text.Alive())
             return defaultValue;
         var values = value is null ? null : new Dictionary<string, string> { ["value"] = value };
-        var translated = source.GetLocalizedValueAndAddLocalizeComponent($"{KVR_Inventory.localizationPrefix}_{key}", text, values);
+        var term = $"{KVR_Inventory.localizationPrefix}_{key}";
+        var translated = source.GetLocalizedValueAndAddLocalizeComponent(term, text, values);
         return translated == "" ? defaultValue : translated;
     }
 

@@ -123,7 +123,7 @@ public class KVR_HapticManager : KVR_MonoInitializableBase
         };
     }
 
-    /// <summary>For motors that take a strength for each part of a pattern: 0 to 255, 0 while it rests.</summary>
+    /// <summary>A strength for each part of a pattern, 0 to 255, for motors that take one; 0 is rest.</summary>
     public static int[] GetAmplitudes(HapticType hapticType, float intensity) =>
         GetCustomAmplitudes(GetVibrationPattern(hapticType, intensity).Length, intensity);
 

@@ -44,8 +44,8 @@ public class KVR_AudioSFXManager : Component
         AddSource("PooledAudioSource-ExpendNewSource").Source;
 
     /// <summary>
-    /// The group that a scene's own source belongs to. One without a group would stay loud whatever the player
-    /// sets, so it counts as an effect.
+    /// The group of a scene's own source. Without one it would stay loud whatever the player sets, so it
+    /// counts as an effect.
     /// </summary>
     public SoundGroup GetMixerGroup(SoundGroup groupFromAddressable) =>
         groupFromAddressable == SoundGroup.None ? SoundGroup.SFX : groupFromAddressable;
