@@ -111,6 +111,12 @@ public sealed partial class CanvasSystem
         return Math.Max(1, (int)(room / (grid.Cell.X + grid.Gap.X)));
     }
 
+    static float CellWidth(Grid grid, Rect rect)
+    {
+        float room = rect.width - grid.Pad.X - grid.Pad.Z + grid.Gap.X;
+        return grid.Stretch ? room / Columns(grid, rect) - grid.Gap.X : grid.Cell.X;
+    }
+
     static int Rows(Grid grid, Rect rect, int count)
     {
         int columns = Columns(grid, rect);
@@ -139,12 +145,13 @@ public sealed partial class CanvasSystem
             used = -gap,
             grow = 0;
         int count = 0;
+        float cell = layout is Grid all ? CellWidth(all, rect) : 0;
         foreach (var child in rect.children)
         {
             if (IsFree(child))
                 continue;
             child.width =
-                layout is Grid grid ? grid.Cell.X
+                layout is Grid ? cell
                 : layout is Column { Stretch: true } ? room
                 : child.fit is { Width: true } ? child.wantedWidth
                 : child.Size.X;
@@ -160,7 +167,7 @@ public sealed partial class CanvasSystem
         if (layout is Grid cells)
         {
             columns = Columns(cells, rect);
-            float row = Math.Min(count, columns) * (cells.Cell.X + cells.Gap.X) - cells.Gap.X;
+            float row = Math.Min(count, columns) * (cell + cells.Gap.X) - cells.Gap.X;
             x += (room - row) * side;
         }
         foreach (var child in rect.children)
@@ -176,7 +183,7 @@ public sealed partial class CanvasSystem
                     x += child.width + gap;
                     break;
                 case Grid grid:
-                    child.x = x + i++ % columns * (grid.Cell.X + grid.Gap.X);
+                    child.x = x + i++ % columns * (cell + grid.Gap.X);
                     break;
                 default:
                     child.x = x + (room - child.width) * side;

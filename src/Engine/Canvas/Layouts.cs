@@ -38,6 +38,9 @@ public sealed class Grid : CanvasLayout
 {
     public Vector2 Cell = new(100);
     public Vector2 Gap;
+
+    /// <summary>Children share what is left of a row's width.</summary>
+    public bool Stretch;
 }
 
 /// <summary>Makes the rectangle as large as its text, or as its children if it has a layout.</summary>

@@ -117,6 +117,8 @@ public sealed partial class Rect : CanvasPart
     /// <summary>Covers the parent exactly.</summary>
     public void Fill()
     {
+        // Or a move that the layout hasn't seen yet would count from the new place.
+        FollowObject();
         (at, size, margin, pivot) = (default, default, default, Unset);
         Anchor = Anchor.Fill;
     }

@@ -78,6 +78,12 @@ public class LayoutTests
         var cells = Enumerable.Range(0, 5).Select(i => page.Add($"Cell {i}", grid)).ToArray();
         Assert.Equal(190, grid.Height);
         Assert.Equal((110, 70, 100, 50), Page.Box(cells[3]));
+
+        var wide = page.Add("Wide", width: 270, height: 50);
+        var sharing = wide.Object.Add<Grid>();
+        (sharing.Cell, sharing.Gap, sharing.Stretch) = (new(100, 50), new(10, 20), true);
+        page.Add("First", wide);
+        Assert.Equal((140, 0, 130, 50), Page.Box(page.Add("Second", wide)));
     }
 
     [Fact]
@@ -93,6 +99,11 @@ public class LayoutTests
         card.Object.SetParent(null);
         page.Game.Frames(2);
         Assert.Equal(before, Page.Box(card));
+
+        card.Object.SetParent(panel.Object);
+        card.Object.LocalPosition = default;
+        card.Fill();
+        Assert.Equal(Page.Box(panel), Page.Box(card));
     }
 
     [Fact]

@@ -67,8 +67,8 @@ public sealed partial class KVR_UIManager
 
         void Fill(KVR_UIElement ui)
         {
-            // What stands in a row or a list has its place from there.
-            if (ui.resetPosition || info.LocalPosition != default)
+            // What stands in a row has its place from there, and what fills its parent lies right already.
+            if (ui.resetPosition && !ui.snapToParent || info.LocalPosition != default)
                 ui.Object.LocalPosition = info.LocalPosition;
             onUISpawned?.Invoke(ui);
             ui.SetButtons(content.Buttons).SetSprites(content.Sprites);
