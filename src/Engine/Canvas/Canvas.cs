@@ -36,6 +36,12 @@ public sealed class Canvas : CanvasPart
     /// </summary>
     public float SmallestAt;
 
+    /// <summary>
+    /// What lies below it on the glass fades away as it fades in: through its dim ground one sees the scene, but
+    /// no words and buttons.
+    /// </summary>
+    public bool Covers;
+
     /// <summary>Draws and judges taps on a canvas in the scene. None = the main camera.</summary>
     public Camera? Camera;
 

@@ -20,6 +20,7 @@ public sealed partial class CanvasSystem
         int sorting = scene != 0 ? scene : a.Sorting.CompareTo(b.Sorting);
         return sorting != 0 ? sorting : a.Order.CompareTo(b.Order);
     };
+    static readonly Predicate<Sheet> covers = static sheet => sheet.Rect.canvas is { Covers: true };
     DrawList? list;
 
     /// <summary>The camera's eye for a canvas in the scene; none for the screen.</summary>
@@ -36,9 +37,11 @@ public sealed partial class CanvasSystem
         list.Portion = (FillMode.Horizontal, 1);
         list.Atlas.BeginFrame();
         Sort();
-        foreach (var sheet in sheets)
-            if (Look(sheet.Canvas))
-                Draw(sheet.Rect, sheet.Alpha, true);
+        int cover = sheets.FindLastIndex(covers);
+        float below = cover < 0 ? 1 : 1 - sheets[cover].Alpha * (sheets[cover].Rect.group?.Alpha ?? 1);
+        for (int i = 0; i < sheets.Count; i++)
+            if (Look(sheets[i].Canvas))
+                Draw(sheets[i].Rect, sheets[i].Alpha * (i < cover ? below : 1), true);
         list.Atlas.Finish();
         return list;
     }

@@ -198,4 +198,25 @@ public class PointerTests
         eye.Euler = new(0, 180, 0);
         Assert.Equal(0, page.Game.World.System<CanvasSystem>().Draw().Count);
     }
+
+    [Fact]
+    public void What_lies_below_a_cover_fades_as_that_appears()
+    {
+        using var page = new Page();
+        page.Add("Menu").Object.Add<Box>();
+        var window = page.Add("Window");
+        window.Object.Add<Box>();
+        var canvas = window.Object.Add<Canvas>();
+        (canvas.Sorting, canvas.Covers) = (5, true);
+        var group = window.Object.Add<CanvasGroup>();
+        var system = page.Game.World.System<CanvasSystem>();
+        int one = Count(0);
+        Assert.Equal((2 * one, one), (Count(0.5f), Count(1)));
+
+        int Count(float seen)
+        {
+            group.Alpha = seen;
+            return system.Draw().Count;
+        }
+    }
 }
