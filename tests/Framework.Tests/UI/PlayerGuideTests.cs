@@ -20,6 +20,7 @@ public class PlayerGuideTests
         using var screen = new GameScreen();
         var pressed = 0;
         var button = MakeButton(() => pressed++);
+        button.Object.Add<Hotkey>().Key = Key.B;
         using (World.Clock.Hold("test"))
         {
             Assert.True(GameScreen.Manager.TrySpawnOnBoarding(button, "HINT", delay: 1));
@@ -29,6 +30,7 @@ public class PlayerGuideTests
         }
         var tap = GameScreen.Manager.GetspawnedUIsWithTag("Popup")[0].buttons[0].Get<Rect>()!;
         Assert.Equal((new Vector2(200, 60), button.Get<Rect>()!.Centre), (tap.Size, tap.Centre));
+        Assert.Equal(Key.B, tap.Get<Hotkey>()!.Key);
         screen.Game.Tap("Tap");
         screen.Game.Run(0.5f);
         Assert.Equal((1, true), (pressed, button.Interactable));

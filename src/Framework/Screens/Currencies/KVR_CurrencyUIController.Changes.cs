@@ -81,7 +81,7 @@ public sealed partial class KVR_CurrencyUIController
             if (!this.Alive() || !counter.Alive())
                 return;
             if (!wasShown && showCurrencygroupOnChange)
-                ShowCurrencyUI(groupName);
+                RootOf(groupName)?.Open();
             if (adding && before == 0 && !info.showIfZero)
                 counter.Open();
         }
@@ -95,7 +95,13 @@ public sealed partial class KVR_CurrencyUIController
         void Disappear()
         {
             if (!wasShown && this.Alive())
-                Tween.Call(currencyChangeCloseDelay, () => HideCurrencyUI(groupName)).RealTime().Link(this);
+                Tween.Call(currencyChangeCloseDelay, HideAgain).RealTime().Link(this);
+        }
+
+        void HideAgain()
+        {
+            if (!wanted.Contains(groupName))
+                RootOf(groupName)?.Close();
         }
     }
 

@@ -87,11 +87,26 @@ public sealed partial class KVR_CurrencyUIController : Component
 
     // Groups.
 
-    public void ShowCurrencyUI(string group) => RootOf(group)?.Open();
+    /// <summary>Groups that a screen wants to show: these stay when a change has been told.</summary>
+    readonly HashSet<string> wanted = [];
 
-    public void ForceShowCurrencyUI(string group) => RootOf(group)?.ForceOpen();
+    public void ShowCurrencyUI(string group)
+    {
+        wanted.Add(group);
+        RootOf(group)?.Open();
+    }
 
-    public void HideCurrencyUI(string group) => RootOf(group)?.Close();
+    public void ForceShowCurrencyUI(string group)
+    {
+        wanted.Add(group);
+        RootOf(group)?.ForceOpen();
+    }
+
+    public void HideCurrencyUI(string group)
+    {
+        wanted.Remove(group);
+        RootOf(group)?.Close();
+    }
 
     [LiveOrNull]
     KVR_UIElement? RootOf(string group) => CurrencyGroupsDict.GetValueOrDefault(group)?.root.OrNull();

@@ -129,8 +129,9 @@ public sealed partial class KVR_UIManager
 
         void Show()
         {
-            if (!button.Alive())
+            if (!button.Alive() || !button.Object.Active)
             {
+                LetAnswer(button, true);
                 Lose();
                 return;
             }
@@ -141,6 +142,8 @@ public sealed partial class KVR_UIManager
                 {
                     hint.SetButtons([button.Click]);
                     Point(hint, rect.OrNull()?.Centre ?? button.Object.Position, rect, angle);
+                    if (button.Get<Hotkey>() is { } key && hint.ButtonAt(0) is { } tap)
+                        tap.Object.GetOrAdd<Hotkey>().Key = key.Key;
                     onPopupSpawned?.Invoke(hint);
                     Run(GoWithTarget(hint));
                 },
