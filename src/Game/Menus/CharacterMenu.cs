@@ -9,6 +9,8 @@ public sealed partial class CharacterMenu : Component
 {
     const string Character = "Character";
     const string Stage = "PreviewCharacterContainer";
+    const int Abilities = 25;
+    const int Carried = 26;
 
     public KVR_UIElement? uiElement;
 
@@ -127,6 +129,13 @@ public sealed partial class CharacterMenu : Component
         view.PreCloseAction.Add(() => uiElement.OrNull()?.Close());
         SpawnGuns(view);
         FillQuickUse(view);
+    }
+
+    /// <summary>What he can do and carries makes room for the details of a thing, until the page is built anew.</summary>
+    public void StepAside()
+    {
+        currentUI.OrNull()?.Show(Abilities, false);
+        currentUI.OrNull()?.Show(Carried, false);
     }
 
     static void ShowNeeds(KVR_UIElement view, GameManager game)

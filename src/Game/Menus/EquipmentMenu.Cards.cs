@@ -131,6 +131,8 @@ public sealed partial class EquipmentMenu
                     spawnedConsumableItems[item.Name] = (item, card);
                     ShowAmount(card, item);
                     card.Show(1, false);
+                    if (item.Category == ItemCategory.Consumable && card.sprites is [var helps, ..])
+                        card.SetSprite(2, helps);
                     onSpawned?.Invoke(card);
                 },
                 SetUpDetails = setUpDetails,
@@ -251,8 +253,10 @@ public sealed partial class EquipmentMenu
                 (equipmentDetailsUi, ShownItem) = (view, item);
                 uiOpen = true;
                 Choose(card, true);
-                // On the soldier's page they lie over his own details.
+                // On the soldier's page they take the place of his own.
                 view.Show(CloseButton, !Object.Active);
+                if (!Object.Active)
+                    InventoryMenu.Instance.OrNull()?.characterMenu.OrNull()?.StepAside();
                 InventoryMenu.Instance.OrNull()?.LetEscapeClose(Object.Active);
                 view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
                 ShowPreview(view, item, kind.Stage);

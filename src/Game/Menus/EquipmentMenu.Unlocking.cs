@@ -89,8 +89,11 @@ public sealed partial class EquipmentMenu
     {
         equipment.Unlock(gun, false);
         InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.itemController.OrNull()?.Bought();
+        if (!this.Alive())
+            return;
+        CheckNotificationOnAllEquipmentUis();
         // The player may look at another gun by now.
-        if (this.Alive() && EquipmentDetailsItem == gun)
+        if (EquipmentDetailsItem == gun)
             SetupObjects(equipment.IsSlotted(gun, out _) ? ItemState.Equipped : ItemState.Unlocked, false);
     }
 }

@@ -168,5 +168,7 @@ public sealed partial class EquipmentMenu : Component
             && Owned?.GetItemEntry(itemName) is { } entry
         )
             ShowLevel(known.Card, entry);
+        // What he has paid may be missing for another gun.
+        CheckNotificationOnAllEquipmentUis();
     }
 }

@@ -94,8 +94,12 @@ public class InventoryWindowTests
     {
         using var game = GunTests.Fight();
         KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem("Food", 2);
+        KVR_InventoryInstance.Instance.DefaultInventory.AddItem("Soldier Tag");
+        game.Run(0.5f);
         game.Tap("Backpack");
-        game.Run(1.5f);
+        game.Run(4);
+        // What he has just found had shown the counters for a moment; now they stay.
+        Assert.True(World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict["Default"].isShown);
         var menu = InventoryMenu.Instance!;
         var view = menu.characterMenu!.currentUI!;
         var card = view.transforms[3].Children[0];
@@ -103,6 +107,7 @@ public class InventoryWindowTests
         game.Run(1);
         var details = menu.equipmentMenu!.equipmentDetailsUi!;
         Assert.True(details.gameObjects[25].Active);
+        Assert.False(view.buttons[0].Object.Active);
         Press(game, details.closeButtons[0]);
         game.Run(1);
         Assert.False(details.Alive());
