@@ -20,6 +20,12 @@ public partial class KVR_LevelUpManager
             ? currentLevel - 1
             : currentUpgradeProgress + upgradesPerLevel * (currentLevel - 1);
 
+    static int FindLevelFromTrueLevel(ItemEntry entry, int trueLevel)
+    {
+        var data = LevelsOf(entry);
+        return Math.Clamp(trueLevel / data.StepsPerLevel + 1, data.startingLevel, data.maxLevel);
+    }
+
     /// <summary>Upgrades from the first level to the last.</summary>
     public static int FindUpgradeSteps(KVR_LevelUpData levelUpData) =>
         FindUpgradeSteps(levelUpData, levelUpData.maxLevel);
@@ -104,7 +110,7 @@ public partial class KVR_LevelUpManager
     )
     {
         var data = LevelsOf(entry);
-        var level = Math.Clamp(trueLevel / data.StepsPerLevel + 1, data.startingLevel, data.maxLevel);
+        var level = FindLevelFromTrueLevel(entry, trueLevel);
         (int Level, double Value)? below = null;
         foreach (var row in rows.OrderBy(r => r.Level))
         {

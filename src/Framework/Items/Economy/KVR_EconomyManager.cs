@@ -3,7 +3,7 @@ namespace Duskline.Framework;
 /// <summary>Gives out tuning values by name.</summary>
 public class KVR_EconomyManager : KVR_MonoInitializableBase
 {
-    static KVR_EconomyManager? instance;
+    static KVR_EconomyManager? _instance;
 
     [Authored]
     KVR_EconomyConfig? economyConfig;
@@ -13,10 +13,10 @@ public class KVR_EconomyManager : KVR_MonoInitializableBase
     {
         get
         {
-            if (!instance.Alive())
-                instance = World.Find<KVR_EconomyManager>()
+            if (!_instance.Alive())
+                _instance = World.Find<KVR_EconomyManager>()
                     ?? World.New("KVR_EconomyManager").Add<KVR_EconomyManager>();
-            return instance;
+            return _instance;
         }
     }
 
@@ -26,16 +26,16 @@ public class KVR_EconomyManager : KVR_MonoInitializableBase
     public override IReadOnlyList<string> DependsOn => ["RemoteManager"];
 
     [OnReset]
-    static void Forget() => instance = null;
+    static void Forget() => _instance = null;
 
     protected override void OnAwake()
     {
-        if (instance.Alive() && instance != this)
+        if (_instance.Alive() && _instance != this)
         {
             World.Destroy(Object);
             return;
         }
-        instance = this;
+        _instance = this;
         Object.SurviveLoads();
     }
 

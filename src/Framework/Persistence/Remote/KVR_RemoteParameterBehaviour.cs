@@ -23,9 +23,11 @@ public abstract class KVR_RemoteParameterBehaviour : Component
     protected override void OnDisable()
     {
         Log.Info($"[RemoteParameter] {ClassName}.OnDisable()");
-        KVR_RemoteManager.Instance.OrNull()?.UnregisterBehaviour(this);
+        UnregisterFromRemoteManager();
         _isRegistered = false;
     }
+
+    void UnregisterFromRemoteManager() => KVR_RemoteManager.Instance.OrNull()?.UnregisterBehaviour(this);
 
     void RegisterToRemoteManager()
     {

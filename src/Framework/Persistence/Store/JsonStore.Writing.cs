@@ -11,20 +11,20 @@ sealed partial class JsonStore
     static readonly TimeSpan longest = TimeSpan.FromSeconds(1);
     const int Attempts = 4;
 
-    readonly Lock writerLock = new();
-    bool writerRunning;
+    readonly Lock _writeGuard = new();
+    bool _writerRunning;
     DateTime firstRequest;
-    DateTime lastRequest;
+    DateTime _lastSaveRequestUtc;
     bool closed;
 
-    // Counted under 'tableLock': the file is up to date when both are equal.
+    // Counted under '_jsonLock': the file is up to date when both are equal.
     long changes;
     long written;
 
     /// <summary>Writes what has changed and returns when it is on the disk.</summary>
     public void Save()
     {
-        lock (tableLock)
+        lock (_jsonLock)
             Load();
         lock (fileLock)
             Write();
@@ -34,39 +34,39 @@ sealed partial class JsonStore
     public void Close()
     {
         Save();
-        lock (writerLock)
+        lock (_writeGuard)
             closed = true;
     }
 
-    void RequestSave()
+    void RequestSaveJsonStore()
     {
-        lock (writerLock)
+        lock (_writeGuard)
         {
-            lastRequest = DateTime.UtcNow;
-            if (writerRunning || closed)
+            _lastSaveRequestUtc = DateTime.UtcNow;
+            if (_writerRunning || closed)
                 return;
-            firstRequest = lastRequest;
-            writerRunning = true;
+            firstRequest = _lastSaveRequestUtc;
+            _writerRunning = true;
         }
-        _ = Task.Run(WriteLoop);
+        _ = Task.Run(WriteLoopAsync);
     }
 
-    async Task WriteLoop()
+    async Task WriteLoopAsync()
     {
         while (true)
         {
             DateTime seen;
-            lock (writerLock)
-                seen = lastRequest;
+            lock (_writeGuard)
+                seen = _lastSaveRequestUtc;
             // Real time: the player's progress must not wait for a paused game.
             await Task.Delay(quiet, TimeProvider.System);
-            lock (writerLock)
+            lock (_writeGuard)
             {
                 if (closed)
                     return;
-                if (lastRequest > seen && DateTime.UtcNow - firstRequest < longest)
+                if (_lastSaveRequestUtc > seen && DateTime.UtcNow - firstRequest < longest)
                     continue;
-                seen = lastRequest;
+                seen = _lastSaveRequestUtc;
             }
             try
             {
@@ -77,10 +77,10 @@ sealed partial class JsonStore
             {
                 Log.Warning($"PlayerPrefsKVR: Writer loop error. {e.Message}");
             }
-            lock (writerLock)
+            lock (_writeGuard)
             {
-                writerRunning = lastRequest > seen;
-                if (!writerRunning)
+                _writerRunning = _lastSaveRequestUtc > seen;
+                if (!_writerRunning)
                     return;
                 firstRequest = DateTime.UtcNow;
             }
@@ -92,7 +92,7 @@ sealed partial class JsonStore
     {
         string text;
         long upTo;
-        lock (tableLock)
+        lock (_jsonLock)
         {
             if (written == changes || !hasFile)
                 return;
@@ -121,7 +121,7 @@ sealed partial class JsonStore
                 );
                 return;
             }
-        lock (tableLock)
+        lock (_jsonLock)
             written = Math.Max(written, upTo);
     }
 

@@ -13,7 +13,7 @@ sealed partial class JsonStore
     internal const string JsonFileName = "playerprefs_kvr.json";
 
     // Read and written under this lock. The file itself is only touched under 'fileLock', taken first.
-    readonly Lock tableLock = new();
+    readonly Lock _jsonLock = new();
     readonly Lock fileLock = new();
     readonly Dictionary<string, string> table = new(StringComparer.Ordinal);
     readonly Func<string, bool> isForeign;
@@ -37,7 +37,7 @@ sealed partial class JsonStore
     {
         get
         {
-            lock (tableLock)
+            lock (_jsonLock)
                 Load();
             return hasFile;
         }
@@ -50,7 +50,7 @@ sealed partial class JsonStore
 
     public string? Get(string key)
     {
-        lock (tableLock)
+        lock (_jsonLock)
         {
             Load();
             if (key == PlayerPrefsKVR.KeyListKey)
@@ -66,7 +66,7 @@ sealed partial class JsonStore
 
     void ChangeNames(string name, bool isListed)
     {
-        lock (tableLock)
+        lock (_jsonLock)
         {
             Load();
             names ??= ReadNames();
@@ -75,7 +75,7 @@ sealed partial class JsonStore
             areNamesNewer = true;
             changes++;
         }
-        RequestSave();
+        RequestSaveJsonStore();
     }
 
     OrderedDictionary<string, bool> ReadNames()
@@ -96,7 +96,7 @@ sealed partial class JsonStore
 
     public void Set(string key, string value)
     {
-        lock (tableLock)
+        lock (_jsonLock)
         {
             Load();
             if (table.TryGetValue(key, out var present) && present == value)
@@ -104,19 +104,19 @@ sealed partial class JsonStore
             table[key] = value;
             changes++;
         }
-        RequestSave();
+        RequestSaveJsonStore();
     }
 
     public void Delete(string key)
     {
-        lock (tableLock)
+        lock (_jsonLock)
         {
             Load();
             if (!table.Remove(key))
                 return;
             changes++;
         }
-        RequestSave();
+        RequestSaveJsonStore();
     }
 
     /// <summary>
@@ -125,7 +125,7 @@ sealed partial class JsonStore
     public bool Clear()
     {
         lock (fileLock)
-        lock (tableLock)
+        lock (_jsonLock)
         {
             table.Clear();
             names = null;

@@ -46,14 +46,14 @@ public class KVR_AudioPlay : KVR_AudioEvent
         // What explodes is gone before a clip that must be loaded is here: remember its place.
         Vector3? place = Position.Alive() ? Position.Position : null;
         if (clips.Length > 0)
-            Play(clips[takes.Range(0, clips.Length)], place, Position);
+            PlaySoundNow(clips[takes.Range(0, clips.Length)], place, Position);
         else if (AddressableClips.Length > 0 && HasManager("load audio async"))
             Load(AddressableClips[takes.Range(0, AddressableClips.Length)], clip =>
-                Play(clip, place, Position)
+                PlaySoundNow(clip, place, Position)
             );
     }
 
-    void Play(Clip clip, Vector3? place, SceneObject? carrier)
+    void PlaySoundNow(Clip clip, Vector3? place, SceneObject? carrier)
     {
         if (
             KVR_AudioSFXManager.Instance.OrNull()?.Borrow(place, AttachObject ? carrier : null)

@@ -25,6 +25,11 @@ public class KVR_AudioSFXManager : Component
             return;
         }
         Instance = this;
+        CreateAudioList();
+    }
+
+    void CreateAudioList()
+    {
         for (var i = 0; i < CreateAudioSource; i++)
             AddSource($"PooledAudioSource{i}");
     }

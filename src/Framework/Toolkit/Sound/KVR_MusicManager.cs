@@ -160,7 +160,7 @@ public partial class KVR_MusicManager : Component
             return;
         if (group.Clip is { } clip)
         {
-            AddSource(group, clip);
+            SetNewAudioSource(group, clip);
             return;
         }
         group.Loading = true;
@@ -170,11 +170,11 @@ public partial class KVR_MusicManager : Component
             if (done.Result is not { } loaded)
                 Log.Error($"Failed to load music clip: {group.ClipName}");
             else if (this.Alive())
-                AddSource(group, loaded);
+                SetNewAudioSource(group, loaded);
         };
     }
 
-    void AddSource(KVRMusicManagerGroup group, Clip clip)
+    void SetNewAudioSource(KVRMusicManagerGroup group, Clip clip)
     {
         var source = World.New(clip.Name, Object).Add<AudioSource>();
         source.Clip = clip;

@@ -16,9 +16,11 @@ public class KVR_MoveTowerds : Component
     public SceneEvent Moving = new();
     public SceneEvent TargetArriva = new();
     public SceneEvent<SceneObject> ThisTargetArrive = new();
-    bool arrived;
 
-    protected override void OnEnable() => arrived = false;
+    /// <summary>Its arrival has been told.</summary>
+    bool OneTimeArrive;
+
+    protected override void OnEnable() => OneTimeArrive = false;
 
     protected override void Start() => StartMoving.Raise();
 
@@ -35,11 +37,11 @@ public class KVR_MoveTowerds : Component
                 step
             );
         Moving.Raise();
-        if (arrived || Vector3.Distance(MovingObject.Position, TargetPosition.Position) >= 0.001f)
+        if (OneTimeArrive || Vector3.Distance(MovingObject.Position, TargetPosition.Position) >= 0.001f)
             return;
         TargetArriva.Raise();
         ThisTargetArrive.Raise(MovingObject);
-        arrived = true;
+        OneTimeArrive = true;
     }
 
     public void ChangeMovingObject(SceneObject NewObject) => MovingObject = NewObject;
@@ -50,5 +52,5 @@ public class KVR_MoveTowerds : Component
 
     public void MovingNowChangeAsStop() => MovingNow = false;
 
-    public void MovingNowChangeAsStart() => (arrived, MovingNow) = (false, true);
+    public void MovingNowChangeAsStart() => (OneTimeArrive, MovingNow) = (false, true);
 }

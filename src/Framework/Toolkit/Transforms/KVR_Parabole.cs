@@ -16,13 +16,15 @@ public class KVR_Parabole : Component
 
     [Authored]
     bool _LerpActive;
-    float flown;
-    Vector3 from;
+
+    /// <summary>Seconds flown so far.</summary>
+    float Animation;
+    Vector3 StartPosition;
 
     public void LerpStarter()
     {
-        from = (StartPos.OrNull() ?? Object).Position;
-        flown = 0;
+        StartPosition = (StartPos.OrNull() ?? Object).Position;
+        Animation = 0;
         _LerpActive = true;
         LerpStartEvent.Raise();
     }
@@ -34,10 +36,10 @@ public class KVR_Parabole : Component
     {
         if (!_LerpActive || !EndPos.Alive())
             return;
-        flown += Clock.Delta;
+        Animation += Clock.Delta;
         var moved = MoveThisObject.OrNull() ?? Object;
-        moved.Position = KVR_Math.Parabola(from, EndPos.Position, height, flown / Speed);
-        if (flown < Speed)
+        moved.Position = KVR_Math.Parabola(StartPosition, EndPos.Position, height, Animation / Speed);
+        if (Animation < Speed)
             return;
         _LerpActive = false;
         LerpFinishEvent.Raise();

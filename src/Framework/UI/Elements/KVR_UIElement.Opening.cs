@@ -4,8 +4,8 @@ namespace quillmoor.uimanager.runtime;
 
 public partial class KVR_UIElement
 {
-    readonly List<Tween> openAnimationTweens = [];
-    readonly List<Tween> closeAnimationTweens = [];
+    readonly List<Tween> OpenAnimationTweens = [];
+    readonly List<Tween> CloseAnimationTweens = [];
     Tween? closeTimer;
 
     /// <summary>Whether closing takes time.</summary>
@@ -54,7 +54,7 @@ public partial class KVR_UIElement
         }
         Play(openSFX, KVR_UIManager.Instance.OrNull()?.defaultOpenSFX);
         // First of all: the end of a close that is still under way hides it, or takes it away for good.
-        Finish(closeAnimationTweens);
+        Finish(CloseAnimationTweens);
         if (!this.Alive())
             return;
         PreOpenAction.Raise();
@@ -65,12 +65,12 @@ public partial class KVR_UIElement
         {
             if (options.slide)
                 Keep(
-                    openAnimationTweens,
+                    OpenAnimationTweens,
                     KVR_UIAnimationHelper.SlideInTween(rect, default, options, Take(ref ended))
                 );
             if (options.zoom)
                 Keep(
-                    openAnimationTweens,
+                    OpenAnimationTweens,
                     KVR_UIAnimationHelper.ZoomInTween(
                         rect,
                         options,
@@ -81,9 +81,9 @@ public partial class KVR_UIElement
                 );
         }
         if (options.fade && AnimationObjectCanvasGroup.OrNull() is { } group)
-            Keep(openAnimationTweens, KVR_UIAnimationHelper.FadeInTween(group, options, Take(ref ended)));
+            Keep(OpenAnimationTweens, KVR_UIAnimationHelper.FadeInTween(group, options, Take(ref ended)));
         if (DimGOCanvasGroup.OrNull() is { } dim)
-            Keep(openAnimationTweens, KVR_UIAnimationHelper.FadeInTween(dim, options, null));
+            Keep(OpenAnimationTweens, KVR_UIAnimationHelper.FadeInTween(dim, options, null));
         IsOpen = true;
         ended?.Invoke();
     }
@@ -99,7 +99,7 @@ public partial class KVR_UIElement
         }
         closeTimer?.Kill();
         Play(closeSFX, KVR_UIManager.Instance.OrNull()?.defaultCloseSFX);
-        Finish(openAnimationTweens);
+        Finish(OpenAnimationTweens);
         PreCloseAction.Raise();
 
         var options = InTime(CloseAnimation);
@@ -108,12 +108,12 @@ public partial class KVR_UIElement
         {
             if (options.slide)
                 Keep(
-                    closeAnimationTweens,
+                    CloseAnimationTweens,
                     KVR_UIAnimationHelper.SlideOutTween(rect, default, options, Take(ref ended))
                 );
             if (options.zoom)
                 Keep(
-                    closeAnimationTweens,
+                    CloseAnimationTweens,
                     KVR_UIAnimationHelper.ZoomOutTween(
                         rect,
                         options,
@@ -124,9 +124,9 @@ public partial class KVR_UIElement
                 );
         }
         if (options.fade && AnimationObjectCanvasGroup.OrNull() is { } group)
-            Keep(closeAnimationTweens, KVR_UIAnimationHelper.FadeOutTween(group, options, Take(ref ended)));
+            Keep(CloseAnimationTweens, KVR_UIAnimationHelper.FadeOutTween(group, options, Take(ref ended)));
         if (DimGOCanvasGroup.OrNull() is { } dim && Object.Active)
-            Keep(closeAnimationTweens, KVR_UIAnimationHelper.FadeOutTween(dim, options, null));
+            Keep(CloseAnimationTweens, KVR_UIAnimationHelper.FadeOutTween(dim, options, null));
         IsOpen = false;
         if (ended is null)
             return;

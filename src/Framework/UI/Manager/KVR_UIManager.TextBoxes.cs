@@ -180,16 +180,20 @@ public sealed partial class KVR_UIManager
     {
         for (var i = 0; i < textBoxPoolSize; i++)
             if (textBoxPrefabs.Count > 0)
-                foreach (var template in textBoxPrefabs)
-                    SetupPooledTextBox(Spawn(template.Root, defaultTextBoxParent, TextBoxTag, open: false));
+                HandleTextBoxPoolWithPrefabs();
             else
-                foreach (var name in textBoxNames)
-                    Spawn(
-                        name,
-                        defaultTextBoxParent,
-                        box => SetupPooledTextBox(box),
-                        TextBoxTag,
-                        open: false
-                    );
+                HandleTextBoxPoolWitNames();
+    }
+
+    void HandleTextBoxPoolWithPrefabs()
+    {
+        foreach (var template in textBoxPrefabs)
+            SetupPooledTextBox(Spawn(template.Root, defaultTextBoxParent, TextBoxTag, open: false));
+    }
+
+    void HandleTextBoxPoolWitNames()
+    {
+        foreach (var name in textBoxNames)
+            Spawn(name, defaultTextBoxParent, box => SetupPooledTextBox(box), TextBoxTag, open: false);
     }
 }

@@ -137,12 +137,12 @@ public sealed class SliderSetting : Setting
     {
         if (!enabled || !slider.Alive())
             return;
-        slider.OnChanged.Remove(Changed);
+        slider.OnChanged.Remove(SetValue_Internal);
         slider.Whole = wholeNumbers;
         (slider.Min, slider.Max) = (minMax.X, minMax.Y);
         slider.SetSilently(PlayerPrefsKVR.GetFloat(GetSaveLoadKey(), floatValue));
-        Changed(slider.Value);
-        slider.OnChanged.Add(Changed);
+        SetValue_Internal(slider.Value);
+        slider.OnChanged.Add(SetValue_Internal);
     }
 
     public void SetValue(float newValue)
@@ -151,7 +151,7 @@ public sealed class SliderSetting : Setting
             slider.Value = newValue;
     }
 
-    void Changed(float newValue)
+    void SetValue_Internal(float newValue)
     {
         floatValue = newValue;
         if (valueText.Alive())
