@@ -14,6 +14,8 @@ public class RandomEquipmentItemList : Asset
     /// <summary>Takes the rows from the sheet.</summary>
     public void Sync() =>
         ReadSheets.FillData<RandomSlotItemInfo>(sheetId, gridId, rows => randomItems = rows);
+
+    public void OpenSheetFile() => ReadSheets.OpenUrl(sheetId, gridId);
 }
 
 /// <summary>So many items of a rarity for a slot.</summary>
@@ -36,6 +38,8 @@ public class RandomMaterialList : Asset
     /// <summary>Takes the rows from the sheet.</summary>
     public void Sync() =>
         ReadSheets.FillData<RandomMaterialItemInfo>(sheetId, gridId, rows => randomMaterials = rows);
+
+    public void OpenSheetFile() => ReadSheets.OpenUrl(sheetId, gridId);
 }
 
 /// <summary>So many of one material.</summary>
