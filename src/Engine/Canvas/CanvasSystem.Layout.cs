@@ -106,6 +106,8 @@ public sealed partial class CanvasSystem
 
     static int Columns(Grid grid, Rect rect)
     {
+        if (grid.Across > 0)
+            return grid.Across;
         const float rounding = 0.01f;
         float room = rect.width - grid.Pad.X - grid.Pad.Z + grid.Gap.X + rounding;
         return Math.Max(1, (int)(room / (grid.Cell.X + grid.Gap.X)));

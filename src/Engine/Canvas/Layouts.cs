@@ -41,6 +41,9 @@ public sealed class Grid : CanvasLayout
 
     /// <summary>Children share what is left of a row's width.</summary>
     public bool Stretch;
+
+    /// <summary>So many stand in a row; 0: as many as fit.</summary>
+    public int Across;
 }
 
 /// <summary>Makes the rectangle as large as its text, or as its children if it has a layout.</summary>
