@@ -1,9 +1,8 @@
-using quillmoor.bridge.runtime;
 using quillmoor.gametools.runtime;
 
 namespace Duskline.Game;
 
-/// <summary>His figure on its stage, with the first gun in his hands.</summary>
+/// <summary>His figure on its stage.</summary>
 public sealed partial class CharacterMenu
 {
     void ShowSoldier(KVR_UIElement view)
@@ -32,37 +31,12 @@ public sealed partial class CharacterMenu
             if (currentPreviewInstance != preview)
                 return;
             currentPreviewContainer = EquipmentMenu.FindContainer(loaded.SpawnedObject!, Character);
-            currentPreviewContainer.Spawn(playerPrefab, ArmSoldier);
+            currentPreviewContainer.Spawn(playerPrefab, null);
         }
-    }
-
-    void ArmSoldier(SceneObject soldier)
-    {
-        if (
-            EquipmentManager.Instance.OrNull()?.GetSlottedGun(0, out var item) != true
-            || soldier.GetInChildren<CharacterReferences>(inactive: true) is not { } rig
-            || rig.rightHand.OrNull() is not { } hand
-        )
-            return;
-        gunRequest = Assets.InstantiateAsync(item!.prefab, hand);
-        gunRequest.Completed += made =>
-        {
-            if (made.Result.OrNull() is not { } thing || thing.Get<Gun>() is not { } gun)
-                return;
-            KVR_Utility.ChangeLayerForEachChild(thing, Layers.Number("Preview"));
-            gun.SetLocalTransform();
-            if (rig.armIK.OrNull() is { } arm)
-                arm.Target = gun.grip_L;
-            if (item.GunType is GunType.Rifle or GunType.Sniper)
-                rig.animator.OrNull()
-                    ?.SetTrigger(item.GunType == GunType.Rifle ? "IdleStartPose1" : "IdleStartPose2");
-        };
     }
 
     void ReleasePreview()
     {
-        gunRequest?.Release();
-        gunRequest = null;
         currentPreviewContainer.OrNull()?.Cleanup();
         currentPreviewContainer = null;
         KVR_ObjectPreviewManager.Instance.OrNull()?.ReleasePreview(currentPreviewInstance);

@@ -25,7 +25,6 @@ public sealed partial class CharacterMenu : Component
 
     /// <summary>Cards of food, drink and bandages, by name.</summary>
     [State] public Dictionary<string, KVR_UIElement> quickUseItems = [];
-    AssetTask<SceneObject>? gunRequest;
 
     /// <summary>A view that arrives for a page that was left meanwhile goes at once.</summary>
     int visit;

@@ -24,13 +24,16 @@ sealed partial class KVR_ItemDetails(
     /// </summary>
     const double BetweenUpgrades = 0.3;
 
+    /// <summary>Longer: where one bought the thing, the same place now sells its next level.</summary>
+    const double AfterBuying = 0.6;
+
     readonly KVR_ItemInventoryUIController controller = controller;
     readonly ItemEntry opened = opened;
     readonly ItemEntry shown = shown;
     readonly KVR_Inventory inventory = controller.inventoryManager!.inventory!;
     KVR_ItemChangeCallbackHandler? needs;
     Action<SceneObject?>? earnedByVideo;
-    double lastUpgrade = double.NegativeInfinity;
+    double nextUpgrade = double.NegativeInfinity;
 
     public KVR_UIElement Window => window;
     public LevelUpUIData? LevelUp { get; private set; }
@@ -181,7 +184,7 @@ sealed partial class KVR_ItemDetails(
             Refuse("ID_MaxLevel", "Item is Max Level");
         else if (!LevelUp.validLevelUp)
             Refuse("ID_NotEnoughCurrency", "Not Enough Currency");
-        else if (window.Clock.UnscaledNow - lastUpgrade >= BetweenUpgrades)
+        else if (window.Clock.UnscaledNow >= nextUpgrade)
             LevelUp.upgradeButtonClickedAction(window.ButtonAt(0)?.Object);
     }
 
@@ -207,17 +210,17 @@ sealed partial class KVR_ItemDetails(
 
     public void Bought()
     {
-        SkipDoubleClick();
+        Pause(AfterBuying);
         SetupButtons();
     }
 
-    void SkipDoubleClick() => lastUpgrade = window.Clock.UnscaledNow;
+    void Pause(double seconds) => nextUpgrade = window.Clock.UnscaledNow + seconds;
 
     void Upgraded(string name, int _)
     {
         if (name != entry.kvrItem.Name)
             return;
-        SkipDoubleClick();
+        Pause(BetweenUpgrades);
         // Items with prices do so once for each of them.
         if (Levels!.currencies.Count == 0)
             Succeeded();

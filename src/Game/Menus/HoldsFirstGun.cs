@@ -1,0 +1,58 @@
+using quillmoor.bridge.runtime;
+
+namespace Duskline.Game;
+
+/// <summary>A soldier on show holds the gun that he takes into the next fight.</summary>
+public sealed class HoldsFirstGun : Component
+{
+    /// <summary>In his hand until that gun has come.</summary>
+    public SceneObject? standIn;
+    AssetTask<SceneObject>? request;
+    GunItem? held;
+
+    protected override void OnEnable() => Run(FollowSlots());
+
+    protected override void OnDisable()
+    {
+        if (EquipmentManager.Instance.OrNull() is { } equipment)
+            equipment.OnSlotsChanged -= Take;
+    }
+
+    protected override void OnDestroy() => request?.Release();
+
+    IEnumerator<Wait> FollowSlots()
+    {
+        yield return Wait.Until(static () =>
+            EquipmentManager.Instance.OrNull() is { currentGunInfos.Count: > 0 }
+        );
+        EquipmentManager.Instance!.OnSlotsChanged += Take;
+        Take();
+    }
+
+    void Take()
+    {
+        if (
+            EquipmentManager.Instance.OrNull()?.GetSlottedGun(0, out var item) != true
+            || item == held
+            || Get<CharacterReferences>() is not { } rig
+            || rig.rightHand.OrNull() is not { } hand
+        )
+            return;
+        held = item;
+        request?.Release();
+        var asked = request = Assets.InstantiateAsync(item!.prefab, hand);
+        request.Completed += made =>
+        {
+            if (asked != request || made.Result.OrNull() is not { } thing || thing.Get<Gun>() is not { } gun)
+                return;
+            standIn.OrNull()?.SetActive(false);
+            KVR_Utility.ChangeLayerForEachChild(thing, Object.Layer);
+            gun.SetLocalTransform();
+            if (rig.armIK.OrNull() is { } arm)
+                arm.Target = gun.grip_L;
+            if (item.GunType is GunType.Rifle or GunType.Sniper)
+                rig.animator.OrNull()
+                    ?.SetTrigger(item.GunType == GunType.Rifle ? "IdleStartPose1" : "IdleStartPose2");
+        };
+    }
+}
