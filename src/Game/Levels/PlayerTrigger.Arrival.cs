@@ -33,7 +33,7 @@ public sealed partial class PlayerTrigger
         // He cannot come in twice.
         if (FirstCollider.OrNull() is { } volume)
             volume.Enabled = false;
-        if (EnemyDeadCheck)
+        if (EnemyDeadCheck || clearedEarly)
             CheckDeadList();
         GameManager.Instance.OrNull()?.OnLevelStarted(OpenChest);
         if (player.OrNull()?._cameraFollower.OrNull() is { } follower)

@@ -8,7 +8,9 @@ public sealed partial class PlayerTrigger
 
     /// <summary>He rests at a stop that was cleared before he came.</summary>
     const float EarlyClearedPause = 1;
-    bool walksOnByItself;
+
+    /// <summary>All of them were shot from afar: no death is left that could send him on.</summary>
+    bool clearedEarly;
 
     /// <summary>Notes the authored enemies and listens for their deaths.</summary>
     public void CheckEnemiesDeadRegister()
@@ -17,7 +19,7 @@ public sealed partial class PlayerTrigger
             return;
         foreach (var enemy in Enemies)
         {
-            if (!enemy.Alive())
+            if (!enemy.Alive() || enemy._isDead)
                 continue;
             if (!DeadList.Contains(enemy))
                 DeadList.Add(enemy);
@@ -35,13 +37,22 @@ public sealed partial class PlayerTrigger
     /// <summary>Sends the soldier on if nobody is left.</summary>
     public void CheckDeadList()
     {
-        foreach (var enemy in DeadList)
-            if (
-                enemy.Alive()
-                && !(enemy._isDead && enemy._health.OrNull() is { isDead: true, CurrentHealth: <= 0 })
-            )
-                return;
-        Run(CheckDeadListLate());
+        if (IsCleared)
+            Run(CheckDeadListLate());
+    }
+
+    bool IsCleared
+    {
+        get
+        {
+            foreach (var enemy in DeadList)
+                if (
+                    enemy.Alive()
+                    && !(enemy._isDead && enemy._health.OrNull() is { isDead: true, CurrentHealth: <= 0 })
+                )
+                    return false;
+            return true;
+        }
     }
 
     /// <summary>This stop and all before it are cleared.</summary>
@@ -74,39 +85,37 @@ public sealed partial class PlayerTrigger
             player.GoNextPoint();
             yield break;
         }
-        var stops = road._playerTrigger;
-        bool isLast = stops.Count > 0 && stops[^1] == this;
-        if (road._allEnemyList.Count == 0 || player.isLastBulletFired)
+        // Sent on from here he would turn his back on those he is fighting elsewhere.
+        if (player.CurrentPlayerTrigger != this)
         {
-            // Everybody fell before he came: nothing else would ever send him on.
-            if (
-                player.CurrentPlayerTrigger == this
-                && IsPlayerEnter
-                && IsPlayerExit
-                && !isLast
-                && !walksOnByItself
-            )
-            {
-                walksOnByItself = true;
-                yield return Wait.Until(() => player.isInTrigger);
-                yield return Wait.Seconds(EarlyClearedPause);
-                PlayerExit();
-                player.GoNextPoint();
-            }
+            clearedEarly = true;
             yield break;
         }
+        if (!player.isInTrigger)
+        {
+            yield return Wait.Until(() => player.isInTrigger);
+            yield return Wait.Seconds(EarlyClearedPause);
+            if (player.CurrentPlayerTrigger != this)
+                yield break;
+            // Who waits for the first shot would wait for ever: there is nobody left to shoot at.
+            if (!IsCleared)
+                ActivateExtraCharacters();
+            else
+                SendOn(player, road);
+            yield break;
+        }
+        // The last one of the whole segment sends him on by himself.
+        if (road._allEnemyList.Count == 0 || player.isLastBulletFired)
+            yield break;
         yield return Wait.Seconds(ClearedPause);
         yield return Wait.Seconds(MoveDelay);
+        SendOn(player, road);
+    }
+
+    void SendOn(PlayerManager player, EnemyLevelManager road)
+    {
         PlayerExit();
-        if (stops.IndexOf(this) == player._playerTriggerIndex)
-        {
-            // Cleared before he is here: look again when he comes.
-            if (CheckPoint)
-                player.DoSomethingAfterCheckpoint(CheckDeadList);
-            else
-                OnPlayerTriggerEnter.Add(CheckDeadList);
-        }
-        if (isLast)
+        if (road._playerTrigger is [.., var last] && last == this)
             player.LevelCompleted();
         else
             player.GoNextPoint();

@@ -43,7 +43,7 @@ public sealed partial class PlayerTrigger
     {
         enemyLevelManager = null;
         spawnSessionVersion++;
-        IsPlayerEnter = IsPlayerExit = walksOnByItself = false;
+        IsPlayerEnter = IsPlayerExit = clearedEarly = false;
         spawnerTriggerInfo = (-1, -1);
         SpawnDoOnce = enemySpawningDone = hasPreparedSpawnedActors = hasActivatedSpawnedActors = false;
         ForgetSpawned();
