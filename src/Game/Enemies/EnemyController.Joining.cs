@@ -88,6 +88,9 @@ public sealed partial class EnemyController
         if (watched.Alive() || _player.OrNull() is not { } player)
             return;
         watched = player;
+        if (player.CurrentPlayerTrigger.OrNull() is { } stop)
+            DrawCrosshairOnlyHere(stop);
+        player.OnEnteredTriggerAction += DrawCrosshairOnlyHere;
         player.OnEnteredTriggerAction += RemoveWhenLeftBehind;
         EnemyDeadEvent.Add(StopWatchingTheWay);
         EnemyDestroyedEvent.Add(StopWatchingTheWay);
@@ -96,8 +99,21 @@ public sealed partial class EnemyController
     void StopWatchingTheWay()
     {
         if (watched.Alive())
+        {
+            watched.OnEnteredTriggerAction -= DrawCrosshairOnlyHere;
             watched.OnEnteredTriggerAction -= RemoveWhenLeftBehind;
+        }
         watched = null;
+    }
+
+    /// <summary>
+    /// Whoever waits further down the road would draw the crosshair away from those who shoot. A steady hand still
+    /// hits him.
+    /// </summary>
+    void DrawCrosshairOnlyHere(PlayerTrigger entered)
+    {
+        if (targetable.Alive())
+            targetable.active = StopsBehind(entered) >= 0;
     }
 
     void RemoveWhenLeftBehind(PlayerTrigger entered)
@@ -109,7 +125,7 @@ public sealed partial class EnemyController
             DestroyThis();
     }
 
-    /// <summary>How far the player is past this soldier's stop; 0 or less while it is still ahead.</summary>
+    /// <summary>How far the player is past this soldier's stop; less than 0 while it is still ahead.</summary>
     int StopsBehind(PlayerTrigger entered)
     {
         if (!_enemyLevelManager.Alive())
@@ -125,7 +141,7 @@ public sealed partial class EnemyController
         // Another segment: behind him only if he has been through this one.
         return playerCameBy
             ? stops.Count - Math.Max(own, 0) + (_player.OrNull()?._playerTriggerIndex ?? 1) - 1
-            : 0;
+            : -1;
     }
 
     bool ListsMe(PlayerTrigger stop) => stop.Alive() && Array.IndexOf(stop.Enemies, this) >= 0;
