@@ -50,9 +50,11 @@ public sealed class HoldsFirstGun : Component
             gun.SetLocalTransform();
             if (rig.armIK.OrNull() is { } arm)
                 arm.Target = gun.grip_L;
+            if (rig.animator.OrNull() is not { } body)
+                return;
+            body.Set("Pistol", item.GunType == GunType.Pistol ? 1f : 0);
             if (item.GunType is GunType.Rifle or GunType.Sniper)
-                rig.animator.OrNull()
-                    ?.SetTrigger(item.GunType == GunType.Rifle ? "IdleStartPose1" : "IdleStartPose2");
+                body.SetTrigger(item.GunType == GunType.Rifle ? "IdleStartPose1" : "IdleStartPose2");
         };
     }
 }

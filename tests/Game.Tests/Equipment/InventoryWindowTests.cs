@@ -90,6 +90,20 @@ public class InventoryWindowTests
     }
 
     [Fact]
+    public void Soldier_in_the_menu_holds_the_gun_that_he_takes_along()
+    {
+        using var game = OpenMenu();
+        var hand = World.Find<HoldsFirstGun>()!.Get<CharacterReferences>()!.rightHand!;
+        Assert.StartsWith("Ranger Rifle", Held());
+        var pistol = (GunItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Patrol Pistol"];
+        EquipmentManager.Instance!.Slot(0, pistol);
+        game.Run(0.5f);
+        Assert.StartsWith("Patrol Pistol", Held());
+
+        string Held() => Assert.Single(hand.Children, child => child.Active && child.Get<Gun>().Alive()).Name;
+    }
+
+    [Fact]
     public void Details_over_the_soldiers_page_have_a_way_back_to_it()
     {
         using var game = GunTests.Fight();
