@@ -41,6 +41,23 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerUp, IPointerWh
     /// <summary>The largest offset at which it rests.</summary>
     public float Range => Get<Rect>() is { } view ? Math.Max(0, Content.Height - view.Height) : 0;
 
+    /// <summary>Scrolls as far as it takes to see the whole of a part of its content.</summary>
+    public void Reveal(Rect part, float seconds = 0)
+    {
+        if (Get<Rect>() is not { } view)
+            return;
+        // Room for what glows around it.
+        const float edge = 14;
+        float below = view.Bounds.Min.Y + edge - part.Bounds.Min.Y,
+            above = part.Bounds.Max.Y + edge - view.Bounds.Max.Y;
+        float way = below > 0 ? below : -Math.Max(0, above);
+        float goal = Math.Clamp(Offset + way, 0, Range);
+        if (seconds <= 0)
+            Offset = goal;
+        else if (goal != Offset)
+            Tween.Value(() => Offset, value => Offset = value, goal, seconds).RealTime().Link(this);
+    }
+
     float Beyond(float offset) => offset - Math.Clamp(offset, 0, Range);
 
     void IPointerDrag.OnPointerDrag(PointerEvent e)

@@ -12,6 +12,7 @@ public sealed partial class EquipmentMenu
     const int Glow = 5,
         Frame = 7;
     const int CloseButton = 25;
+    const float ScrollTime = 0.2f;
 
     /// <summary>What differs between the cards of guns, food and all else.</summary>
     sealed class CardKind
@@ -273,6 +274,8 @@ public sealed partial class EquipmentMenu
             return;
         card.Show(Glow, on);
         card.Show(Frame, on);
+        if (on && card.Get<Rect>() is { } place)
+            card.Object.GetInParents<ScrollView>().OrNull()?.Reveal(place, ScrollTime);
     }
 
     static ItemEntry NoneOf(SpawnableItem item) => new() { kvrItem = item };

@@ -141,8 +141,13 @@ public sealed partial class EquipmentMenu
             return;
         if (Owned?.HasItem(item.Name) == true && Equipment?.TryConsume(item) == true)
             lastUse = Clock.UnscaledNow;
+        bool has = Owned?.HasItem(item.Name) == true;
         ShowQuantity(view, item);
-        ShowUsable(view, Owned?.HasItem(item.Name) == true);
+        ShowUsable(view, has);
+        view.Show(21, has && Owned!.GetItemEntry(item.Name) is { } left && WouldHelp(left));
+        if (spawnedConsumableItems.TryGetValue(item.Name, out var known))
+            ShowAmount(known.Card, item);
+        CheckNotificationOnAllEquipmentUis();
     }
 
     static void ShowUsable(KVR_UIElement view, bool has)

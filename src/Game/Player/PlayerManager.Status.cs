@@ -112,7 +112,8 @@ public sealed partial class PlayerManager
 
     Tween? CountDown(RadialDial? dial, KVR_UIElement? element, string schedule)
     {
-        if (!dial.Alive())
+        // Nobody starves while he looks for food in his backpack.
+        if (!dial.Alive() || !statusDrainActive)
             return null;
         return Tween
             .Value(() => dial.Value, value => dial.Value = value, dial.Value - 1 / statusDeathGracePeriod, 1)

@@ -173,4 +173,27 @@ public class GearTests
         Assert.False(InventoryMenu.Instance.Alive());
         Assert.True(Level.IsInputActive);
     }
+
+    [Fact]
+    public void Nobody_starves_while_he_looks_for_food_in_his_backpack()
+    {
+        using var game = GunTests.Fight();
+        Owned.AddItem("Food");
+        Soldier.statusOnboardingCompleted = true;
+        Soldier.hunger = 0.01f;
+        game.Run(3);
+        Assert.True(Soldier.hungerInGameUiElement!.IsOpen);
+        OpenBackpack(game);
+        game.Run(12);
+        Assert.False(Soldier.IsDead);
+
+        ChooseCard(game, "Food");
+        Press(game, Details.buttons[6]);
+        game.Run(0.5f);
+        Assert.Equal(50, Soldier.hunger, 0.1f);
+        Assert.False(Details.buttons[6].Interactable);
+        game.Tap("Close");
+        game.Run(1);
+        Assert.False(Soldier.hungerInGameUiElement.IsOpen);
+    }
 }

@@ -122,7 +122,8 @@ public sealed partial class KVR_UIManager
     {
         if (!Reserve(playerPrefsKey))
             return false;
-        bool isLost = false;
+        bool isLost = false,
+            isPressed = false;
         LetAnswer(button, false);
         After(delay, Show);
         return true;
@@ -136,11 +137,13 @@ public sealed partial class KVR_UIManager
                 return;
             }
             var rect = button.Get<Rect>();
+            if (rect.Alive())
+                button.Object.GetInParents<ScrollView>().OrNull()?.Reveal(rect);
             SpawnHint(
                 prefab.IsSet ? prefab : onBoardingPrefab,
                 hint =>
                 {
-                    hint.SetButtons([button.Click]);
+                    hint.SetButtons([Press]);
                     Point(hint, rect.OrNull()?.Centre ?? button.Object.Position, rect, angle);
                     if (button.Get<Hotkey>() is { } key && hint.ButtonAt(0) is { } tap)
                         tap.Object.GetOrAdd<Hotkey>().Key = key.Key;
@@ -149,7 +152,8 @@ public sealed partial class KVR_UIManager
                 },
                 () =>
                 {
-                    LetAnswer(button, true);
+                    if (!isPressed)
+                        LetAnswer(button, true);
                     if (isLost)
                         Lose();
                     else
@@ -162,6 +166,14 @@ public sealed partial class KVR_UIManager
                     Lose();
                 }
             );
+        }
+
+        // Before the click: whatever that does to the button holds.
+        void Press()
+        {
+            isPressed = true;
+            LetAnswer(button, true);
+            button.Click();
         }
 
         // The player may close the window that the button stands in.
