@@ -107,11 +107,9 @@ public sealed partial class CanvasSystem
 
     internal void Press(Finger finger)
     {
-        var hit = Find(finger.Position);
-        var state = finger.pointer;
-        finger.OnCanvas = hit is not null;
-        if (hit is not { } h)
+        if (Find(finger.Position) is not { } h)
             return;
+        var state = finger.pointer;
         (state.Camera, state.Answers, state.Clicks) = (h.Camera, h.Answers, h.Answers);
         state.Down = Owner<IPointerDown>(h.Object);
         state.Up = Owner<IPointerUp>(h.Object);

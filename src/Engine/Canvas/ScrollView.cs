@@ -31,13 +31,6 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerUp, IPointerWh
         }
     }
 
-    /// <summary>0 at the bottom, 1 at the top. Setting it stops the inertia.</summary>
-    public float Place
-    {
-        get => Range <= 0 ? 1 : 1 - Math.Clamp(Offset / Range, 0, 1);
-        set => Offset = Range * (1 - value);
-    }
-
     /// <summary>The largest offset at which it rests.</summary>
     public float Range => Get<Rect>() is { } view ? Math.Max(0, Content.Height - view.Height) : 0;
 

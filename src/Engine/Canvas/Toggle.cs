@@ -28,13 +28,6 @@ public sealed class Toggle : Component, IPointerClick
         }
     }
 
-    /// <summary>Changes it without telling anybody.</summary>
-    public void SetSilently(bool value)
-    {
-        isOn = value;
-        Show();
-    }
-
     protected internal override void OnEnable() => Show();
 
     void IPointerClick.OnPointerClick(PointerEvent e)

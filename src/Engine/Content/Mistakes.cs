@@ -25,8 +25,6 @@ sealed class Mistakes
 
     public void Add(Mistake mistake) => found.Add(mistake);
 
-    public void Clear() => found.Clear();
-
     /// <summary>"; did you mean 'x'?" for the known name that is spelled most alike, or "".</summary>
     public static string Nearest(string name, IEnumerable<string> known)
     {

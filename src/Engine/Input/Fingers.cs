@@ -14,13 +14,7 @@ public sealed class Finger
     /// Moved in this frame, as a fraction of the screen's width: one sensitivity fits all windows.
     /// </summary>
     public Vector2 Delta { get; internal set; }
-
-    /// <summary>Where it went down.</summary>
-    public Vector2 Start { get; internal set; }
     public bool IsDown { get; internal set; }
-
-    /// <summary>It went down on something of the canvas that takes taps.</summary>
-    public bool OnCanvas { get; internal set; }
 
     internal PointerState pointer = new();
 }

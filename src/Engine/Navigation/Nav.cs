@@ -7,13 +7,6 @@ public static class Nav
 {
     static NavSystem System => World.Current.System<NavSystem>();
 
-    /// <summary>Scenery on these layers is ground or in the way: "Ground" and "Obstacle" at first.</summary>
-    public static Layers Scenery
-    {
-        get => System.Grid.Scenery;
-        set => System.Grid.Scenery = value;
-    }
-
     /// <summary>
     /// A part of the world has appeared or changed: its ground becomes walkable within some frames.
     /// </summary>

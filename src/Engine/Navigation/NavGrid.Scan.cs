@@ -13,6 +13,9 @@ partial class NavGrid
     const float Highest = 12;
     const float Lowest = -4;
 
+    /// <summary>What is ground or in the way: the layers "Ground" and "Obstacle".</summary>
+    const uint SceneryLayers = 1 << 6 | 1 << 7;
+
     /// <summary>
     /// Work is counted, not timed: otherwise a busy computer would find the ground later, and no fight would run
     /// twice the same way. Chosen so that the slowest machines we support need about the time that is named.
@@ -58,8 +61,6 @@ partial class NavGrid
     UprightBox[] boxes = new UprightBox[64];
     int[] others = new int[64];
     float[] heights = new float[64];
-
-    public Layers Scenery { get; set; } = new(1 << 6 | 1 << 7);
 
     static Area Cover(Vector3 min, Vector3 max) =>
         new(
@@ -163,13 +164,13 @@ partial class NavGrid
 
     int FindScenery(Vector3 min, Vector3 max)
     {
-        int number = colliders.InBox(min, max, Scenery.Bits, near);
+        int number = colliders.InBox(min, max, SceneryLayers, near);
         while (number == near.Length)
         {
             near = new Collider?[near.Length * 2];
             boxes = new UprightBox[near.Length];
             others = new int[near.Length];
-            number = colliders.InBox(min, max, Scenery.Bits, near);
+            number = colliders.InBox(min, max, SceneryLayers, near);
         }
         int still = 0;
         for (int i = 0; i < number; i++)

@@ -14,8 +14,6 @@ public sealed class Outline : Component
 
     public void SetWidth(float width) => Width = width;
 
-    public void SetColor(Color color) => Color = color;
-
     protected internal override void OnEnable() => PictureSystem.Here.Outlines.Add(this);
 
     protected internal override void OnDisable() => PictureSystem.Here.Outlines.Remove(this);

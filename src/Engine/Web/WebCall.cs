@@ -12,9 +12,8 @@ public sealed class WebCall : IDisposable
     readonly TaskCompletionSource<WebCall> answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
     readonly CancellationTokenSource abort = new();
 
-    internal WebCall(WebRequest request) => Request = request;
+    internal WebCall() { }
 
-    public WebRequest Request { get; }
     public bool IsDone => Result != WebResult.Waiting;
     public bool Succeeded => Result == WebResult.Success;
     public WebResult Result { get; private set; }

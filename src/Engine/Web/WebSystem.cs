@@ -17,7 +17,7 @@ public sealed class WebSystem : IWorldSystem
 
     internal WebCall Send(WebRequest request)
     {
-        var call = new WebCall(request);
+        var call = new WebCall();
         if (request.Address.Trim() == "")
             arrived.Enqueue((call, new(WebResult.BadAnswer, Error: "No address")));
         else if (Instead?.Invoke(request) is { } answer)

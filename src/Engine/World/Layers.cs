@@ -50,8 +50,4 @@ public readonly record struct Layers(uint Bits)
     public bool Has(int layer) => (Bits & (1u << layer)) != 0;
 
     public static Layers operator |(Layers a, Layers b) => new(a.Bits | b.Bits);
-
-    public static Layers operator &(Layers a, Layers b) => new(a.Bits & b.Bits);
-
-    public static Layers operator ~(Layers a) => new(~a.Bits);
 }
