@@ -1,4 +1,3 @@
-using System.Numerics;
 using Duskline.Engine;
 
 namespace Duskline.Benchmarks;

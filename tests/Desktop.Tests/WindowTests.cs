@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Duskline.Engine;
 using Raylib_cs;
 
 namespace Duskline.Desktop.Tests;

@@ -12,7 +12,7 @@ public sealed partial class Animator
         float seconds = (RealTime ? Clock.UnscaledDelta : Clock.Delta) * Speed;
         foreach (var layer in layers)
             layer.Advance(seconds, values, events);
-        Evaluate(plan);
+        Evaluate();
         Write(plan.Skeleton);
         if (RootMotion)
         {
@@ -23,7 +23,7 @@ public sealed partial class Animator
         RaiseEvents();
     }
 
-    void Evaluate(ControllerPlan plan)
+    void Evaluate()
     {
         var body = layers[0];
         body.Evaluate(values);

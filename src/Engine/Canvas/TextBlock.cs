@@ -84,18 +84,7 @@ sealed class TextBlock
             if (end < 0)
                 break;
             var tag = text.AsSpan(i + 1, end - i - 1);
-            uint tint = 0;
-            float share = 0;
-            Sprite? icon = null;
-            bool known =
-                tag is "b" or "/b" or "/color" or "/size" or "/link"
-                || tag.StartsWith("color=") && Tint(tag[6..], out tint)
-                || tag.StartsWith("size=")
-                    && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out share)
-                || tag.StartsWith("link=")
-                || tag.StartsWith("icon=")
-                    && (icon = Assets.Load<Sprite>($"ui/icons/{tag[5..]}")) is not null;
-            if (!known)
+            if (!IsKnown(tag, out uint tint, out float share, out var icon))
                 continue; // prints as text
             Shape(from, i, face);
             if (icon is not null)
@@ -126,6 +115,17 @@ sealed class TextBlock
         }
         Shape(from, text.Length, face);
         size = normal;
+    }
+
+    static bool IsKnown(ReadOnlySpan<char> tag, out uint tint, out float share, out Sprite? icon)
+    {
+        (tint, share, icon) = (0, 0, null);
+        return tag is "b" or "/b" or "/color" or "/size" or "/link"
+            || tag.StartsWith("color=") && Tint(tag[6..], out tint)
+            || tag.StartsWith("size=")
+                && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out share)
+            || tag.StartsWith("link=")
+            || tag.StartsWith("icon=") && (icon = Assets.Load<Sprite>($"ui/icons/{tag[5..]}")) is not null;
     }
 
     static bool Tint(ReadOnlySpan<char> name, out uint tint)

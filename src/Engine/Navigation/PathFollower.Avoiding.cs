@@ -89,14 +89,14 @@ partial class PathFollower
     {
         // Standing still is always possible.
         chosen = default;
-        float best = Cost(default, speed);
+        float best = Cost(default);
         foreach (var (cos, sin) in directions)
         foreach (float share in speeds)
         {
             var way = new Vector3(ahead.X * cos + ahead.Z * sin, 0, ahead.Z * cos - ahead.X * sin);
             var velocity = way * (speed * share);
             // Two who meet head on both go right.
-            float cost = Cost(velocity, speed) + (sin < 0 ? 0.08f * MaxSpeed : 0);
+            float cost = Cost(velocity) + (sin < 0 ? 0.08f * MaxSpeed : 0);
             if (cost >= best || !IsFree(velocity))
                 continue;
             best = cost;
@@ -104,7 +104,7 @@ partial class PathFollower
         }
     }
 
-    float Cost(Vector3 velocity, float speed)
+    float Cost(Vector3 velocity)
     {
         const float horizon = 3;
         float collision = FirstTouch(velocity);

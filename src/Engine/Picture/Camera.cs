@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Duskline.Engine;
 
 /// <summary>What a camera shows where nothing stands.</summary>

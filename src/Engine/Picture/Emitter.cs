@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Duskline.Engine;
 
 /// <summary>How a particle is painted.</summary>

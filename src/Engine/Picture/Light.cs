@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Duskline.Engine;
 
 /// <summary>The sun, or a lamp when it has a range.</summary>

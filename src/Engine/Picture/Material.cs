@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Duskline.Engine;
 
 /// <summary>How a surface takes light. Colours sit in the meshes; a material tints them.</summary>

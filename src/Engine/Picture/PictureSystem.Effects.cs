@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Duskline.Engine;
 
 /// <summary>A corner of a band of light, as the graphics card reads it.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Duskline.Engine;
 
 /// <summary>Colours of the sky and of the light that comes from everywhere, in linear values.</summary>
