@@ -77,7 +77,8 @@ public sealed partial class GameManager
         if (inventoryName != Notes || !ShowsNotesHere)
             return;
         menu.OpenTab(Notes);
-        menu.notebookList.OrNull()?.OpenLatestNote();
+        // He came to read this one page: put away, it sends him on.
+        menu.notebookList.OrNull()?.OpenLatestNote(() => window.OrNull()?.Close());
         SwitchInGame(false);
     }
 

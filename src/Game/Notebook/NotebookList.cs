@@ -96,7 +96,8 @@ public sealed class NotebookList : Component
     }
 
     /// <summary>What he has just found.</summary>
-    public void OpenLatestNote()
+    /// <param name="onRead">Comes when he has put it away.</param>
+    public void OpenLatestNote(Action? onRead = null)
     {
         if (NoteBookManager.Instance.OrNull() is not { } book)
             Log.Error(
@@ -104,17 +105,17 @@ public sealed class NotebookList : Component
                 this
             );
         else if (book.GetUnlockedNotes() is [.., var latest])
-            ShowNotePopup(latest);
+            ShowNotePopup(latest, onRead);
         else
             Log.Info("[NotebookList] No unlocked notes to open.", this);
     }
 
-    public void ShowNotePopup(NotesData note)
+    public void ShowNotePopup(NotesData note, Action? onRead = null)
     {
         MarkAsRead(note.ID);
         KVR_UIManager
             .Instance.OrNull()
-            ?.SpawnPopupWithAssetReference(ShowNote, null, popup => Type(popup, note));
+            ?.SpawnPopupWithAssetReference(ShowNote, null, popup => Type(popup, note), onRead);
         RefreshList();
     }
 
