@@ -39,20 +39,23 @@ public sealed partial class PlayerTrigger
     {
         if (IsCleared)
             Run(CheckDeadListLate());
+        // Who waits for the first shot would wait for ever: there is nobody left to shoot at.
+        else if (IsPlayerEnter && hasPreparedSpawnedActors && !IsAnyoneLeft(awake: true))
+            ActivateExtraCharacters();
     }
 
-    bool IsCleared
+    bool IsCleared => !IsAnyoneLeft(awake: false);
+
+    bool IsAnyoneLeft(bool awake)
     {
-        get
-        {
-            foreach (var enemy in DeadList)
-                if (
-                    enemy.Alive()
-                    && !(enemy._isDead && enemy._health.OrNull() is { isDead: true, CurrentHealth: <= 0 })
-                )
-                    return false;
-            return true;
-        }
+        foreach (var enemy in DeadList)
+            if (
+                enemy.Alive()
+                && !(enemy._isDead && enemy._health.OrNull() is { isDead: true, CurrentHealth: <= 0 })
+                && (!awake || enemy.Object.Active)
+            )
+                return true;
+        return false;
     }
 
     /// <summary>This stop and all before it are cleared.</summary>
@@ -97,11 +100,11 @@ public sealed partial class PlayerTrigger
             yield return Wait.Seconds(EarlyClearedPause);
             if (player.CurrentPlayerTrigger != this)
                 yield break;
-            // Who waits for the first shot would wait for ever: there is nobody left to shoot at.
-            if (!IsCleared)
-                ActivateExtraCharacters();
-            else
+            // Others may have come here since.
+            if (IsCleared)
                 SendOn(player, road);
+            else
+                CheckDeadList();
             yield break;
         }
         // The last one of the whole segment sends him on by himself.

@@ -33,16 +33,19 @@ public class LongShotTests
         Assert.True(soldier.isInTrigger && soldier.CurrentPlayerTrigger == here && !here.IsPlayerExit);
     }
 
-    [Fact]
-    public void Where_they_fell_before_he_came_the_soldier_is_not_held_up()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_waits_for_the_first_shot_comes_when_the_others_fell_without_one(bool beforeHeCame)
     {
         var (game, soldier) = Begin("street_2", 0);
         using var _ = game;
         var stops = soldier._enemyLevelManager!._playerTrigger;
-        Assert.False(stops[0].IsPlayerEnter);
+        if (!beforeHeCame)
+        {
+            game.Until(() => soldier.isInTrigger, 20);
+            game.Run(1);
+        }
+        Assert.NotEqual(beforeHeCame, stops[0].IsPlayerEnter);
         Kill(stops[0].Enemies);
-        game.Until(() => soldier.isInTrigger, 20);
-        // The third one waited for the first shot: he must not wait for ever.
         game.Until(() => stops[0].DeadList is [{ Object.Active: true }], 10);
         Kill([.. stops[0].DeadList]);
         game.Until(() => soldier.CurrentPlayerTrigger == stops[1] && soldier.isInTrigger, 20);
