@@ -78,7 +78,7 @@ public sealed partial class GameManager
             return;
         menu.OpenTab(Notes);
         // He came to read this one page: put away, it sends him on.
-        menu.notebookList.OrNull()?.OpenLatestNote(() => window.OrNull()?.Close());
+        menu.notebookList.OrNull()?.OpenLatestNote(() => window.OrNull()?.ForceClose());
         SwitchInGame(false);
     }
 

@@ -151,7 +151,16 @@ public sealed partial class PlayerTrigger
         if (!Chest || !this.Alive() || GameManager.Instance.OrNull() is not { } game)
             return;
         Player.OrNull()?.StopStatusDrain();
-        game.OpenChestMenu(LeaveChest, false);
+        Run(OpenChestWhenHeLooks(game));
+    }
+
+    // He may have opened his backpack on the run: the chest's window over it would leave no way on.
+    IEnumerator<Wait> OpenChestWhenHeLooks(GameManager game)
+    {
+        if (game.activeInventoryMenu.Alive())
+            yield return Wait.Until(() => !game.activeInventoryMenu.Alive());
+        if (game.OrNull() is { IsLevelFailed: false })
+            game.OpenChestMenu(LeaveChest, false);
     }
 
     void LeaveChest()
