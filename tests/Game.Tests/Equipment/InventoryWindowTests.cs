@@ -57,8 +57,6 @@ public class InventoryWindowTests
         game.Until(() => NewPage().Alive(), 5);
         game.Run(0.5f);
         Press(game, NewPage()!.closeButtons[0]);
-        game.Run(0.5f);
-        Press(game, InventoryMenu.Instance!.uiElement!.closeButtons[0]);
         game.Until(() => level.IsInputActive && level.currentInGame.IsOpen, 10);
         Assert.Single(NoteBookManager.Instance!.GetUnlockedNotes());
 
