@@ -11,8 +11,12 @@ public sealed class Hotkey : Component
     /// <summary>Shows the key's name.</summary>
     public Text? Cap;
 
-    protected internal override void OnEnable()
+    protected internal override void OnEnable() => Change(Key);
+
+    /// <summary>From now on it is this key.</summary>
+    public void Change(Key key)
     {
+        Key = key;
         if (Cap.Alive())
             Cap.Text = NameOf(Key);
     }

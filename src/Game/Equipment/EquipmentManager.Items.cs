@@ -78,6 +78,8 @@ public sealed partial class EquipmentManager
             SpawnThrowableUI(item);
     }
 
+    static readonly Key[] throwKeys = [Key.G, Key.H, Key.J];
+
     void SpawnThrowableUI(SpawnableItem item)
     {
         if (
@@ -112,7 +114,23 @@ public sealed partial class EquipmentManager
             return;
         element.SetSprite(0, info.Item.Icon);
         element.OnlyClick(0, () => TryThrow(info.Item));
+        if (element.Get<Hotkey>() is { } key)
+            key.Change(FreeThrowKey(info));
         ShowAmount(info);
+    }
+
+    /// <summary>Each kind has a key of its own, and keeps it when another has run out.</summary>
+    Key FreeThrowKey(ThrowableInfo mine)
+    {
+        foreach (var key in throwKeys)
+        {
+            bool isFree = true;
+            foreach (var other in currentThrowableInfos.Values)
+                isFree &= other == mine || other.UI.OrNull()?.Get<Hotkey>().OrNull()?.Key != key;
+            if (isFree)
+                return key;
+        }
+        return throwKeys[^1];
     }
 
     void ShowAmount(ThrowableInfo info)

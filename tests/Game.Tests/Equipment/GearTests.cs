@@ -196,4 +196,15 @@ public class GearTests
         game.Run(1);
         Assert.False(Soldier.hungerInGameUiElement.IsOpen);
     }
+
+    [Fact]
+    public void Each_kind_of_grenade_has_a_key_of_its_own()
+    {
+        using var game = GunTests.Fight();
+        foreach (var name in (string[])["American Grenade", "German Grenade", "Russian Grenade"])
+            Owned.AddItem(name);
+        game.Run(0.5f);
+        var buttons = EquipmentManager.Instance!.currentThrowableInfos.Values.Select(kind => kind.UI!);
+        Assert.Equal([Key.G, Key.H, Key.J], buttons.Select(button => button.Get<Hotkey>()!.Key).Order());
+    }
 }
