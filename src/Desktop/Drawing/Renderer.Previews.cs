@@ -1,0 +1,68 @@
+namespace Duskline.Desktop;
+
+// Cameras that draw into a texture: soldiers in the menu, models on cards.
+public sealed unsafe partial class Renderer
+{
+    readonly Dictionary<RenderTarget, Preview> previews = [];
+
+    /// <summary>A texture target: drawn with four samples a pixel, so that small previews have clean edges.</summary>
+    sealed class Preview
+    {
+        public readonly List<uint> Textures = [],
+            Targets = [],
+            Buffers = [];
+        public uint Samples,
+            Result;
+    }
+
+    /// <summary>Gives back the memory of pictures that nobody shows any more.</summary>
+    void FreePreviews(bool all)
+    {
+        foreach (var (target, preview) in previews)
+        {
+            if (!all && !target.Released)
+                continue;
+            previews.Remove(target);
+            target.DriverId = 0;
+            Gl.Free(Gl.DeleteFramebuffers, preview.Targets);
+            Gl.Free(Gl.DeleteRenderbuffers, preview.Buffers);
+            Gl.Free(Gl.DeleteTextures, preview.Textures);
+        }
+    }
+
+    void DrawInto(RenderTarget target, View view)
+    {
+        if (!previews.TryGetValue(target, out var preview))
+            previews[target] = preview = Make(target);
+        DrawView(view, preview.Samples, target.Width, target.Height);
+        Copy(preview.Samples, preview.Result, target.Width, target.Height);
+    }
+
+    static Preview Make(RenderTarget target)
+    {
+        var preview = new Preview();
+        uint texture = Gl.Texture(target.Width, target.Height, Gl.Rgba8, Gl.Rgba, Gl.Byte);
+        preview.Textures.Add(texture);
+        preview.Targets.Add(preview.Result = Gl.Target(texture));
+        preview.Targets.Add(preview.Samples = Gl.Make(Gl.GenFramebuffers));
+        Gl.BindFramebuffer(Gl.Framebuffer, preview.Samples);
+        foreach (var (place, format) in new[] { (Gl.ColourAttachment, Gl.Rgba8), (Gl.DepthAttachment, Gl.Depth24) })
+        {
+            uint buffer = Gl.Make(Gl.GenRenderbuffers);
+            preview.Buffers.Add(buffer);
+            Gl.BindRenderbuffer(Gl.Renderbuffer, buffer);
+            Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, 4, format, target.Width, target.Height);
+            Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, buffer);
+        }
+        Gl.Check();
+        target.DriverId = texture;
+        return preview;
+    }
+
+    static void Copy(uint from, uint to, int width, int height)
+    {
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, from);
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, to);
+        Gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, Gl.ColourBit, Gl.Nearest);
+    }
+}
