@@ -12,13 +12,6 @@ public class GearTests
     static KVR_Inventory Owned => KVR_InventoryInstance.Instance!.DefaultInventory!;
     static KVR_UIElement Details => InventoryMenu.Instance!.equipmentMenu!.equipmentDetailsUi!;
 
-    static void Press(TestHost game, Component what)
-    {
-        var middle = what.Get<Rect>()!.Centre;
-        game.Press(middle.X, middle.Y).Lift();
-        game.Frames(1);
-    }
-
     static void OpenBackpack(TestHost game, string page = "Equipment")
     {
         game.Tap("Backpack");
@@ -34,7 +27,7 @@ public class GearTests
         var card = page.spawnedGunItems.TryGetValue(item, out var gun)
             ? gun.Card
             : page.spawnedConsumableItems[item].Card;
-        Press(game, card);
+        game.TapOn(card);
         game.Run(0.5f);
     }
 
@@ -138,7 +131,7 @@ public class GearTests
         game.Run(0.5f);
         for (int i = 0; i < 3; i++)
         {
-            Press(game, Details.buttons[0]);
+            game.TapOn(Details.buttons[0]);
             game.Frames(3);
         }
         Assert.Equal(350, Owned.GetQuantity("Money"));
@@ -148,23 +141,23 @@ public class GearTests
         game.Run(0.5f);
         Owned.RemoveItem("Money", 340);
         game.Run(0.5f);
-        Press(game, Details.buttons[0]);
+        game.TapOn(Details.buttons[0]);
         Assert.Equal(10, Owned.GetQuantity("Money"));
         Owned.AddItem("Money", 1_000_000);
         var entry = Owned.GetItemEntry("Patrol Pistol")!;
         while (!entry.isMaxLevel)
         {
             game.Run(0.4f);
-            Press(game, Details.buttons[0]);
+            game.TapOn(Details.buttons[0]);
         }
         game.Run(0.4f);
         int left = Owned.GetQuantity("Money");
-        Press(game, Details.buttons[0]);
+        game.TapOn(Details.buttons[0]);
         Assert.Equal((20, left), (entry.currentLevel, Owned.GetQuantity("Money")));
 
         ChooseCard(game, "Food");
-        Press(game, Details.buttons[6]);
-        Press(game, Details.buttons[6]);
+        game.TapOn(Details.buttons[6]);
+        game.TapOn(Details.buttons[6]);
         Assert.Equal(2, Owned.GetQuantity("Food"));
         Assert.Equal(60, Soldier.hunger, 1f);
 
@@ -188,7 +181,7 @@ public class GearTests
         Assert.False(Soldier.IsDead);
 
         ChooseCard(game, "Food");
-        Press(game, Details.buttons[6]);
+        game.TapOn(Details.buttons[6]);
         game.Run(0.5f);
         Assert.Equal(50, Soldier.hunger, 0.1f);
         Assert.False(Details.buttons[6].Interactable);

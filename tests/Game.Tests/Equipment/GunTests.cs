@@ -18,9 +18,7 @@ public class GunTests
     internal static TestHost Fight(int seed = 1)
     {
         var game = new TestHost(seed);
-        game.Load("Main");
-        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
-        game.Run(2);
+        game.OpenMenu();
         game.Tap("Play");
         game.Until(() => Soldier.isInTrigger && Level.IsInputActive && Soldier.CurrentGun.Alive(), 40);
         EnemyController.DisableAllEnemyDamage = true;

@@ -5,19 +5,11 @@ namespace Duskline.Game.Tests.Equipment;
 
 public class InventoryWindowTests
 {
-    static TestHost OpenMenu()
-    {
-        var game = new TestHost();
-        game.Load("Main");
-        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
-        game.Run(2);
-        return game;
-    }
-
     [Fact]
     public void A_hundred_openings_leave_nothing_behind()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         LookThroughAllPages(game, 5);
         var before = new Holdings();
         LookThroughAllPages(game, 50);
@@ -33,30 +25,28 @@ public class InventoryWindowTests
     {
         using var game = new TestHost();
         PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, 4); // just before the chest of the first street
-        game.Load("Main");
-        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
-        game.Run(2);
+        game.OpenMenu();
         game.Tap("Play");
         var level = GameManager.Instance!;
         game.Until(() => level.activeChestMenu.Alive(), 40);
         game.Run(0.5f);
 
         // The chest has a button for the backpack, and both windows close by the topmost cross.
-        Press(game, level.activeChestMenu!.buttons[3]);
+        game.TapOn(level.activeChestMenu!.buttons[3]);
         game.Until(() => InventoryMenu.Instance.Alive(), 2);
         game.Run(1);
         Assert.Throws<InvalidOperationException>(() => game.Tap("Open"));
-        Press(game, InventoryMenu.Instance!.uiElement!.closeButtons[0]);
+        game.TapOn(InventoryMenu.Instance!.uiElement!.closeButtons[0]);
         game.Run(0.5f);
         Assert.False(InventoryMenu.Instance.Alive());
         Assert.True(level.activeChestMenu.Alive());
         Assert.False(level.currentInGame!.IsOpen);
 
         // Beside the chest lies a page of the story; when he has read it, he goes on.
-        Press(game, level.activeChestMenu!.closeButtons[0]);
+        game.TapOn(level.activeChestMenu!.closeButtons[0]);
         game.Until(() => NewPage().Alive(), 5);
         game.Run(0.5f);
-        Press(game, NewPage()!.closeButtons[0]);
+        game.TapOn(NewPage()!.closeButtons[0]);
         game.Until(() => level.IsInputActive && level.currentInGame.IsOpen, 10);
         Assert.Single(NoteBookManager.Instance!.GetUnlockedNotes());
 
@@ -70,7 +60,8 @@ public class InventoryWindowTests
     [Fact]
     public void Equipment_always_begins_with_the_gun_in_his_hand()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         game.Tap("Inventory");
         game.Run(2);
         Assert.Equal("Ranger Rifle", Shown());
@@ -90,7 +81,8 @@ public class InventoryWindowTests
     [Fact]
     public void Soldier_in_the_menu_holds_the_gun_that_he_takes_along()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         var hand = World.Find<HoldsFirstGun>()!.Get<CharacterReferences>()!.rightHand!;
         Assert.StartsWith("Ranger Rifle", Held());
         var pistol = (GunItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Patrol Pistol"];
@@ -115,12 +107,12 @@ public class InventoryWindowTests
         var menu = InventoryMenu.Instance!;
         var view = menu.characterMenu!.currentUI!;
         var card = view.transforms[3].Children[0];
-        Press(game, card.Get<Rect>()!);
+        game.TapOn(card.Get<Rect>()!);
         game.Run(1);
         var details = menu.equipmentMenu!.equipmentDetailsUi!;
         Assert.True(details.gameObjects[25].Active);
         Assert.False(view.buttons[0].Object.Active);
-        Press(game, details.closeButtons[0]);
+        game.TapOn(details.closeButtons[0]);
         game.Run(1);
         Assert.False(details.Alive());
         Assert.True(menu.Alive());
@@ -128,19 +120,13 @@ public class InventoryWindowTests
         Assert.Equal(2, menu.characterMenu.currentUI!.transforms[3].Children.Count);
 
         // Nor do they outlast the window.
-        Press(game, menu.characterMenu.currentUI.transforms[3].Children[0].Get<Rect>()!);
+        game.TapOn(menu.characterMenu.currentUI.transforms[3].Children[0].Get<Rect>()!);
         game.Run(1);
         details = menu.equipmentMenu.equipmentDetailsUi!;
         Assert.True(details.Alive());
-        Press(game, menu.uiElement!.closeButtons[0]);
+        game.TapOn(menu.uiElement!.closeButtons[0]);
         game.Run(1);
         Assert.Equal((false, false), (menu.Alive(), details.Alive()));
-    }
-
-    static void Press(TestHost game, Component what)
-    {
-        var middle = what.Get<Rect>()!.Centre;
-        game.Press(middle.X, middle.Y).Lift();
     }
 
     static void LookThroughAllPages(TestHost game, int times)

@@ -8,19 +8,11 @@ namespace Duskline.Game.Tests;
 
 public class MenuTests
 {
-    static TestHost OpenMenu()
-    {
-        var game = new TestHost();
-        game.Load("Main");
-        game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
-        game.Run(2);
-        return game;
-    }
-
     [Fact]
     public void Money_flies_to_its_counter_and_is_counted_there_also_while_the_game_waits()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
         var counters = World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict;
         string Shown(string group) => counters[group].spawnedCurrencyItemUIs["Money"].texts[0].Text;
@@ -44,7 +36,8 @@ public class MenuTests
     [Fact]
     public void A_key_has_a_counter_only_while_there_is_one()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
         var key = World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict["Menu"].spawnedCurrencyItemUIs[
             "Key"
@@ -61,7 +54,8 @@ public class MenuTests
     [Fact]
     public void Menu_names_and_shows_the_place_of_the_next_fight()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         var road = EnvironmentManager.Instance!;
         Assert.All(
             road.levelList,
@@ -87,7 +81,8 @@ public class MenuTests
     [Fact]
     public void Map_shows_once_how_the_next_level_opens()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         var map = World.Find<MainMenuController>()!;
         KVR_GameSettings.Instance!.GlobalLevelIndex = 26;
         map.SetCurrentLevel();
@@ -112,7 +107,8 @@ public class MenuTests
     [Fact]
     public void Inventory_opens_from_the_menu_and_leads_back_to_the_battle()
     {
-        using var game = OpenMenu();
+        using var game = new TestHost();
+        game.OpenMenu();
         game.Tap("Inventory");
         game.Run(1);
         Assert.True(InventoryMenu.Instance.Alive());
