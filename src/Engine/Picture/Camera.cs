@@ -113,12 +113,6 @@ public sealed class Camera : Component
     }
 }
 
-/// <summary>A start and a direction of length 1.</summary>
-public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
-{
-    public Vector3 At(float distance) => Origin + Direction * distance;
-}
-
 /// <summary>Layers that the picture treats in its own way.</summary>
 public static class PictureLayers
 {
