@@ -9,7 +9,7 @@ public sealed unsafe partial class Renderer
     Shader final = null!;
     int[]? places;
 
-    /// The developed picture where it is smaller than the window.
+    /// <summary>The developed picture where it is smaller than the window.</summary>
     uint small;
 
     void Fill(uint target, int width, int height)

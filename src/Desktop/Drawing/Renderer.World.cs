@@ -4,7 +4,10 @@ namespace Duskline.Desktop;
 
 public sealed unsafe partial class Renderer
 {
-    /// Without a graphics card one thread prepares the triangles and all others paint them: they shall begin early.
+    /// <summary>
+    /// Without a graphics card one thread prepares the triangles and all others paint them: they shall begin
+    /// early.
+    /// </summary>
     const int PaintAfter = 15000;
 
     void Draw(List<Batch> batches, LitShaders shaders)

@@ -10,23 +10,25 @@ public sealed class DeviceInput : IDisposable
     readonly QuickClicks quickClicks = new();
     readonly GamepadMotors motors = new();
 
-    /// Also those that went down and up again within one slow frame.
+    /// <summary>Also those that went down and up again within one slow frame.</summary>
     readonly HashSet<Key> tapped = [];
     InputSystem input = null!;
     bool focused = true,
         captured;
 
-    /// The first movement after focus is a jump from where the pointer was before.
+    /// <summary>The first movement after focus is a jump from where the pointer was before.</summary>
     bool jumps = true;
 
+    /// <summary>
     /// It rested in the last frame. Who clicks and moves on within one slow frame means what he clicked.
+    /// </summary>
     bool rests;
 
-    /// A click that was over before it was seen lasts until the next frame.
+    /// <summary>A click that was over before it was seen lasts until the next frame.</summary>
     bool lifts;
     Vector2 clickedAt;
 
-    /// Where the pointer went into hiding; it comes back there.
+    /// <summary>Where the pointer went into hiding; it comes back there.</summary>
     Vector2 hidAt;
 
     /// <summary>Call it once a frame, before the world moves.</summary>
@@ -147,7 +149,7 @@ public sealed class DeviceInput : IDisposable
             input.Type(character);
     }
 
-    /// Window units and pixels differ on screens with a scale.
+    /// <summary>Window units and pixels differ on screens with a scale.</summary>
     static float Unit => (float)Screen.Width / Math.Max(1, Raylib.GetScreenWidth());
 
     static Vector2 ToCanvas(Vector2 place) => new(place.X * Unit, Screen.Height - place.Y * Unit);

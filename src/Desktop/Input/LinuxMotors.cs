@@ -15,7 +15,7 @@ sealed unsafe partial class LinuxMotors(int device) : IMotors
     const nuint AskEffects = 0x80104535,
         Load = 0x40304580;
 
-    /// Longer than any pattern; ends by itself should the game hang.
+    /// <summary>Longer than any pattern; ends by itself should the game hang.</summary>
     const ushort Milliseconds = 5000;
 
     Effect effect = new() { Kind = Rumble, Id = -1, Length = Milliseconds };

@@ -13,7 +13,7 @@ sealed unsafe partial class QuickClicks : IDisposable
         RawPress = 15;
     const int AllPointers = 1;
 
-    /// A line of our own to the screen: the window's own events are the library's.
+    /// <summary>A line of our own to the screen: the window's own events are the library's.</summary>
     readonly nint screen;
     bool explained;
 
