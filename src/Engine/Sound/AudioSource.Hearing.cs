@@ -14,8 +14,15 @@ partial class AudioSource
             if (Volume == fadeTarget)
                 fadeSpeed = 0;
         }
+        if (IsWaiting)
+            TakeVoice();
+        else if (Loop && IsPlaying && IsOutOfEarshot)
+        {
+            Stop();
+            waiting = true;
+        }
         if (!HasVoice)
-            return fadeSpeed > 0 && IsLive;
+            return IsWaiting || (fadeSpeed > 0 && IsLive);
         var now = Settings();
         voice!.Left = now.Left;
         voice.Right = now.Right;
@@ -24,6 +31,17 @@ partial class AudioSource
         voice.Loop = Loop;
         return true;
     }
+
+    /// <summary>Voices are few: a loop takes none while it is too far away.</summary>
+    void TakeVoice()
+    {
+        voice = Loop && IsOutOfEarshot ? null : Sounds.Voices.Play(Clip!, Settings());
+        serial = voice?.Serial ?? 0;
+        waiting = Loop && voice is null;
+    }
+
+    bool IsOutOfEarshot =>
+        !flat && SpatialBlend >= 1 && LoudnessAt(Vector3.Distance(Object.Position, Sounds.Ears)) <= 0;
 
     VoiceSettings Settings()
     {

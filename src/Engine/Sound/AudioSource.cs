@@ -37,6 +37,9 @@ public sealed partial class AudioSource : Component
 
     Voice? voice;
     int serial;
+
+    /// <summary>A loop that plays on without a voice, until it can be heard and finds one.</summary>
+    bool waiting;
     float fadeTarget;
     float fadeSpeed;
 
@@ -47,7 +50,9 @@ public sealed partial class AudioSource : Component
 
     bool HasVoice => voice is { State: not VoiceState.Free, Fading: 0 } && voice.Serial == serial;
 
-    public bool IsPlaying => HasVoice && voice!.State == VoiceState.Playing;
+    bool IsWaiting => waiting && Loop && Clip is not null;
+
+    public bool IsPlaying => IsWaiting || (HasVoice && voice!.State == VoiceState.Playing);
 
     protected internal override void OnEnable()
     {
@@ -71,18 +76,17 @@ public sealed partial class AudioSource : Component
         }
         Stop();
         flat = Object.GetInParents<Canvas>() is { Mode: not CanvasMode.World };
-        var settings = Settings();
-        voice = Sounds.Voices.Play(Clip, settings);
-        serial = voice?.Serial ?? 0;
+        TakeVoice();
         if (Clip.Tail is { } tail)
-            Sounds.Voices.Play(tail, settings with { Loop = false, Priority = Priority + 1 });
+            Sounds.Voices.Play(tail, Settings() with { Loop = false, Priority = Priority + 1 });
         Sounds.Add(this);
     }
 
     public void Pause()
     {
-        if (IsPlaying)
+        if (!IsWaiting && IsPlaying)
             voice!.State = VoiceState.Paused;
+        waiting = false;
     }
 
     public void Stop()
@@ -90,6 +94,7 @@ public sealed partial class AudioSource : Component
         if (HasVoice)
             Sounds.Voices.Stop(voice!);
         voice = null;
+        waiting = false;
     }
 
     /// <summary>Changes <see cref="Volume"/> over some seconds of real time.</summary>

@@ -133,6 +133,32 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Loops_out_of_earshot_leave_their_voices_to_others_and_come_back()
+    {
+        var fires = Enumerable.Range(0, 40).Select(_ => Source(Tone(1), new(0, 0, 4), 1)).ToList();
+        fires.ForEach(fire => fire.Loop = true);
+        fires.ForEach(fire => fire.Play());
+        Assert.True(Listen().Left > 0);
+        var other = Source(Tone(60));
+        other.Play();
+        Assert.False(other.IsPlaying);
+
+        fires.ForEach(fire => fire.Object.Position = new(0, 0, 61));
+        Listen();
+        other.Play();
+        Assert.True(other.IsPlaying && fires.TrueForAll(fire => fire.IsPlaying));
+        other.Stop();
+        Listen();
+        Assert.Equal(0, Listen().Left);
+
+        fires[0].Stop();
+        fires[1].Pause();
+        fires.ForEach(fire => fire.Object.Position = new(0, 0, 4));
+        Assert.True(Listen().Left > 0);
+        Assert.Equal(38, fires.Count(fire => fire.IsPlaying));
+    }
+
+    [Fact]
     public void Sound_files_know_their_length_and_shots_their_echo()
     {
         string folder = Path.Combine(ContentFolder.Path!, "sounds");
