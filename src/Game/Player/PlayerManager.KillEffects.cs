@@ -24,6 +24,7 @@ public sealed partial class PlayerManager
     public bool MultiKill;
     public KVR_AudioPlay? SlowMotionStartSound;
     [State] public bool IsSlowMotionActive;
+    Tween? soundPace;
 
     public void HandleHitPause(EnemyController enemyController)
     {
@@ -133,6 +134,7 @@ public sealed partial class PlayerManager
         if (Game.Alive())
             Game.SlowMotionMultiplier = SlowPace;
         IsSlowMotionActive = true;
+        SlowSounds(1);
         SlowMotionStartEvent?.Invoke();
         TryZoomIn();
         DoorKickEvent?.Invoke();
@@ -141,7 +143,14 @@ public sealed partial class PlayerManager
     public void SlowMotionFinish()
     {
         IsSlowMotionActive = false;
+        SlowSounds(0);
         SlowMotionFinishEvent?.Invoke();
+    }
+
+    void SlowSounds(float depth)
+    {
+        soundPace?.Kill();
+        soundPace = Tween.Value(() => Mixer.SlowMotion, pace => Mixer.SlowMotion = pace, depth, seconds: 0.3f);
     }
 
     public void OutFromSlowMotion()

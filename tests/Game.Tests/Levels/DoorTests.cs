@@ -27,6 +27,7 @@ public class DoorTests
         var finger = game.Press(960, 540);
         game.Until(() => soldier.IsSlowMotionActive && soldier.IsAiming, 3);
         Assert.Equal(0.4f, level.SlowMotionMultiplier);
+        game.Until(() => Mixer.SlowMotion == 1, 1);
 
         // He stays out whatever the finger does.
         finger.Lift();
@@ -48,5 +49,6 @@ public class DoorTests
         }
         Assert.False(soldier.IsSlowMotionActive || soldier.ZoomInputDisable || soldier.IsZoomedIn);
         Assert.Equal(1, level.SlowMotionMultiplier);
+        game.Until(() => Mixer.SlowMotion == 0, 1);
     }
 }
