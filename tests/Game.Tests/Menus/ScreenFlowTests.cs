@@ -16,6 +16,7 @@ public class ScreenFlowTests
     public void Ten_defeats_leave_no_screen_behind_and_no_button_dead()
     {
         using var game = new TestHost();
+        PlayerPrefsKVR.SetInt(FirstShotHint.Key, 1); // he knows how to fight
         game.Load("Main");
         var seen = new List<string>();
         for (int round = 0; round < 10; round++)
@@ -40,6 +41,23 @@ public class ScreenFlowTests
         Assert.DoesNotContain("Defeat", seen[^1]);
         game.Run(3);
         Assert.Equal(0, World.Find<MainMenuController>()!.scrollRect!.Offset, 1f);
+    }
+
+    [Fact]
+    public void A_new_player_is_shown_how_to_fight_until_he_does_it()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("Play");
+        game.Until(IsShown, 20);
+        game.Run(5);
+        Assert.True(IsShown());
+        var finger = game.Press(960, 540);
+        game.Until(() => !IsShown(), 5);
+        finger.Lift();
+        Assert.Equal(1, PlayerPrefsKVR.GetInt(FirstShotHint.Key, 0));
+
+        static bool IsShown() => Visible().Contains("Drag");
     }
 
     [Fact]

@@ -1,0 +1,51 @@
+namespace Duskline.Game;
+
+/// <summary>
+/// Shows a new player in his first cover how to lean out, aim and duck. It goes when he does it, for ever.
+/// </summary>
+public sealed class FirstShotHint : Component
+{
+    public const string Key = "Hint_FirstShot";
+
+    /// <summary>So long he may find out by himself.</summary>
+    public float Patience = 1;
+
+    /// <summary>The hand goes from here to there, seen from the middle of the screen.</summary>
+    public Vector2 From = new(-110, -90);
+    public Vector2 To = new(110, -90);
+
+    /// <summary>So long it stays once he leans out, to be read to its end.</summary>
+    public float Stays = 2.5f;
+
+    static PlayerManager? Soldier => GameManager.Instance.OrNull()?._playerManager.OrNull();
+
+    /// <summary>He can lean out now: the stop is his and no window lies over it.</summary>
+    static bool IsInCover =>
+        GameManager.Instance.OrNull() is { IsLevelStarted: true, IsInputActive: true }
+        && Soldier.OrNull() is { isInTrigger: true };
+
+    protected override void Start() => Run(Show());
+
+    IEnumerator<Wait> Show()
+    {
+        while (PlayerPrefsKVR.GetInt(Key, 0) == 0)
+        {
+            yield return Wait.Until(() => IsInCover);
+            yield return Wait.Seconds(Patience);
+            if (!IsInCover || Soldier.OrNull() is { IsZoomedIn: true })
+                continue;
+            KVR_UIManager.Instance.OrNull()?.TrySpawnExternalDragOnboarding(
+                Key,
+                From,
+                To,
+                time: 0.9f,
+                Ease.InOutSine,
+                ["UI_HintFirstShot"]
+            );
+            yield return Wait.Until(() => !IsInCover || Soldier.OrNull() is { IsZoomedIn: true });
+            yield return Wait.Seconds(IsInCover ? Stays : 0);
+            KVR_UIManager.Instance.OrNull()?.CloseExternalOnboarding(Key);
+            yield break;
+        }
+    }
+}
