@@ -122,9 +122,12 @@ public sealed partial class InGameShootable : MagneticAttractable
         isShot = true;
         CancelLater(nameof(Vanish));
         Highlight(false);
-        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(
-            $"+{amountToAdd} {Words.Find("ID_" + item.Name) ?? item.Name}",
-            NoticeTime
+        string found = $"+{amountToAdd} {Words.Find("ID_" + item.Name) ?? item.Name}";
+        KVR_UIManager.Instance.OrNull()?.SpawnTextboxWithName(
+            new("FoundTextBox"),
+            new([found]),
+            NoticeTime,
+            new(defaultValue: found)
         );
         shotAudio?.Play(Object);
         Punch();
