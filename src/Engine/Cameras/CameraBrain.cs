@@ -111,9 +111,9 @@ public sealed class CameraBrain : Component
             camera.Fov = shown.Fov;
     }
 
-    internal static void RaiseBlendFinished() => BlendFinished?.Invoke();
+    internal static void RaiseBlendFinished() => BlendFinished.Raise();
 
-    internal static void RaiseCamerasUpdated() => CamerasUpdated?.Invoke();
+    internal static void RaiseCamerasUpdated() => CamerasUpdated.Raise();
 
     [OnReset]
     static void Forget() => (BlendFinished, CamerasUpdated) = (null, null);

@@ -135,7 +135,7 @@ partial class PathFollower
         arrived = true;
         try
         {
-            Reached?.Invoke();
+            Reached.Raise();
         }
         catch (Exception error)
         {

@@ -4,6 +4,7 @@ public sealed partial class World
 {
     string? wantedScene;
     bool restartWanted;
+    bool isClosingScene;
     string sceneName = "";
 
     /// <summary>
@@ -15,6 +16,9 @@ public sealed partial class World
 
     /// <summary>The scene loaded last.</summary>
     public static string SceneName => Current.sceneName;
+
+    /// <summary>All that does not survive loads is going: who is missing now has gone already.</summary>
+    public static bool IsClosingScene => Current.isClosingScene;
 
     /// <summary>Starts the game with its first scene, load hooks around it.</summary>
     public static void Begin(string scene)
@@ -68,15 +72,17 @@ public sealed partial class World
         // Last callbacks may make objects again, as when they ask for a manager that has gone. Those go too,
         // or the next scene's own manager would take itself for the second.
         const int mostRounds = 10;
+        isClosingScene = true;
         for (int round = 0; round < mostRounds; round++)
         {
             for (int i = 0; i < roots.Count; i++)
                 if (survivorsToo || !roots[i].survives)
                     Destroy(roots[i]);
             if (destroyed.Count == 0)
-                return;
+                break;
             RemoveDestroyed();
         }
+        isClosingScene = false;
     }
 
     /// <summary>A new world takes over the devices; everything else begins empty.</summary>

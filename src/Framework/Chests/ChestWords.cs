@@ -34,7 +34,7 @@ static class ChestWords
         var each = things.Select(one => $"{one.Amount} {Words.Find("ID_" + one.Name) ?? one.Name}");
         var list = string.Join(", ", each);
         var data = new LocalizationData(defaultValue: list, valueDict: Values(list));
-        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(Head + key, NoticeSeconds, null, data);
+        Here.Screens?.SpawnDefaultTextbox(Head + key, NoticeSeconds, null, data);
     }
 
     static Dictionary<string, string> Values(string value) => new() { ["value"] = value };

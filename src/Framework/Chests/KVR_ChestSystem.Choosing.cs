@@ -43,7 +43,7 @@ public sealed partial class KVR_ChestSystem
     )
     {
         var most = Math.Min(chest.contentOpenAmount, contents.Count);
-        if (most <= 0 || KVR_UIManager.Instance.OrNull() is not { } screens)
+        if (most <= 0 || Here.Screens is not { } screens)
         {
             GiveItemsToInventories(contents);
             return;
@@ -160,7 +160,7 @@ public sealed partial class KVR_ChestSystem
             foreach (var (_, tile) in chosen)
                 tile.ui.Object.SetParent(home);
             var told = chosen.ConvertAll(one => (one.Content.Name, one.Tile.ui));
-            system.onRewardsChosenFromChest?.Invoke(told);
+            system.onRewardsChosenFromChest.Raise(told);
             foreach (var (_, tile) in chosen)
                 tile.ui.Close();
             parts._Buttons.At(0)?.Object.SetActive(false);

@@ -69,7 +69,7 @@ public sealed partial class KVR_ChestSystem
         canClick = false;
         if (multipleClicksToOpen)
             onSpawn?.Invoke(null);
-        if (KVR_UIManager.Instance.OrNull() is not { } screens)
+        if (Here.Screens is not { } screens)
         {
             Log.Error($"Chest {chest.Name} opens without a screen: there is no UI manager", this);
             OpenUnseen(chest, onComplete);

@@ -127,7 +127,7 @@ public sealed partial class KVR_ChestSystem
         SaveOwed();
         if (left.Count > 0)
             ChestWords.Tell("NoRoom", left);
-        onItemsAddedToInventory?.Invoke(added);
+        onItemsAddedToInventory.Raise(added);
     }
 
     /// <summary>Says how many found room.</summary>
@@ -135,7 +135,7 @@ public sealed partial class KVR_ChestSystem
     {
         if (string.IsNullOrEmpty(content.InventoryName))
             content.InventoryName = chestsManager?.GetInventoryName(content.Name) ?? "";
-        if (KVR_InventoryInstance.Instance.OrNull()?.Inventory(content.InventoryName) is not { } inventory)
+        if (Here.Items?.Inventory(content.InventoryName) is not { } inventory)
         {
             Log.Error("Inventory not found for item: " + content.Name, this);
             return 0;
@@ -175,7 +175,7 @@ public sealed partial class KVR_ChestSystem
 
     /// <summary>Brings what an earlier game left in an open chest, now or when there is room.</summary>
     void FollowInventory() =>
-        KVR_InventoryInstance.Instance.OrNull()
+        Here.Items
             ?.OnInventoryLoadedAndReady(inventory =>
             {
                 if (!this.Alive())

@@ -117,7 +117,7 @@ public sealed partial class KVR_ChestSystem
             if (!lid.Alive())
                 yield break;
             var (content, place) = (contents[i], places[i]);
-            KVR_UIManager.Instance.OrNull()
+            Here.Screens
                 ?.Spawn(
                     rewardAnimPrefab,
                     lid,

@@ -44,10 +44,10 @@ public partial class KVR_Inventory
             entry = AddEntry(item, itemName, ItemRarity.None, ref quantity, notify);
 
         if (notify)
-            ItemAdded?.Invoke(itemName, quantity);
-        ItemAddedForUI?.Invoke(entry, quantity);
+            ItemAdded.RaiseEach(heard => heard(itemName, quantity));
+        ItemAddedForUI.RaiseEach(heard => heard(entry, quantity));
         if (notify && quantity != 0 && item.Category == ItemCategory.Currency)
-            ItemAddedForUIWithPosition?.Invoke(itemName, quantity, from);
+            ItemAddedForUIWithPosition.RaiseEach(heard => heard(itemName, quantity, from));
         Config.DebugLog($"Added {quantity} {itemName} to the inventory");
     }
 
@@ -94,8 +94,8 @@ public partial class KVR_Inventory
             entry = AddEntry(item, uniqueName, rarity, ref quantity, notify);
 
         if (notify)
-            ItemAdded?.Invoke(uniqueName, quantity);
-        ItemAddedForUI?.Invoke(entry, quantity);
+            ItemAdded.RaiseEach(heard => heard(uniqueName, quantity));
+        ItemAddedForUI.RaiseEach(heard => heard(entry, quantity));
         Config.DebugLog($"Added {quantity} {uniqueName} to the inventory");
     }
 
@@ -103,7 +103,7 @@ public partial class KVR_Inventory
     {
         entry.quantity = quantity;
         if (notify)
-            ItemQuantityChanged?.Invoke(key, quantity);
+            ItemQuantityChanged.RaiseEach(heard => heard(key, quantity));
         SaveIfAutomatic(entry);
     }
 
@@ -115,8 +115,9 @@ public partial class KVR_Inventory
         entry.itemRarity = rarity;
         entry.currentLevel = entry.statItem?.levelUpData?.startingLevel ?? 0;
         Items.Add(key, entry);
+        int added = quantity;
         if (notify)
-            NewItemAdded?.Invoke(key, quantity);
+            NewItemAdded.RaiseEach(heard => heard(key, added));
         SaveIfAutomatic(entry);
         return entry;
     }

@@ -13,9 +13,9 @@ public partial class KVR_Inventory
         entry.currentUpgradeProgress = newUpgradeProgress;
         var name = entry.kvrItem.Name;
         if (levelChanged)
-            OnItemLevelChanged?.Invoke(name, newLevel);
+            OnItemLevelChanged.RaiseEach(heard => heard(name, newLevel));
         if (progressChanged)
-            OnItemUpgradeProgressChanged?.Invoke(name, newUpgradeProgress);
+            OnItemUpgradeProgressChanged.RaiseEach(heard => heard(name, newUpgradeProgress));
         Config.DebugLog($"Changed {name} level to {newLevel} and upgrade progress to {newUpgradeProgress}");
         SaveIfAutomatic(entry);
     }
@@ -23,13 +23,13 @@ public partial class KVR_Inventory
     /// <summary>Tells screens that an upgrade is complete.</summary>
     public void ItemUpgraded(ItemEntry entry)
     {
-        OnItemUpgraded?.Invoke(entry.kvrItem.Name, 0);
-        ItemUpgradedForUI?.Invoke(entry, 0);
+        OnItemUpgraded.RaiseEach(heard => heard(entry.kvrItem.Name, 0));
+        ItemUpgradedForUI.RaiseEach(heard => heard(entry, 0));
     }
 
     /// <summary>Passes on what the level-up rules found out: can the player upgrade this now?</summary>
     public void SetItemUpgradeable(ItemEntry entry, bool value) =>
-        SetItemUpgradeableEvent?.Invoke(entry, value);
+        SetItemUpgradeableEvent.Raise(entry, value);
 
     public void ChangeStat(string itemName, string statKey, float value)
     {
@@ -44,7 +44,7 @@ public partial class KVR_Inventory
             return;
         var name = entry.kvrItem.Name;
         entry.statCurrentValues[statKey] = value;
-        StatChanged?.Invoke(name, statKey, value);
+        StatChanged.RaiseEach(heard => heard(name, statKey, value));
         Config.DebugLog($"Changed {statKey} to {value} for {name}");
     }
 
@@ -84,7 +84,7 @@ public partial class KVR_Inventory
         var entry = Items[itemName];
         var amount = Math.Max(0, Sum(entry.currentResourceItem.Amount, quantity));
         entry.currentResourceItem = (resourceName, amount);
-        ResourceItemChangedEvent?.Invoke(entry, (resourceName, amount));
+        ResourceItemChangedEvent.Raise(entry, (resourceName, amount));
         RemoveItem(resourceName, quantity, to);
         Save(entry);
     }

@@ -36,7 +36,7 @@ public partial class KVR_Inventory
             return;
 
         if (notify && Items.GetValueOrDefault(itemName)?.kvrItem.Category == ItemCategory.Currency)
-            ItemRemovedForUIWithPosition?.Invoke(itemName, quantity, to);
+            ItemRemovedForUIWithPosition.RaiseEach(heard => heard(itemName, quantity, to));
         ReportRemoved(itemName, removed, notify);
     }
 
@@ -52,7 +52,7 @@ public partial class KVR_Inventory
     {
         var taken = Math.Max(0, Math.Min(quantity, entry.quantity));
         entry.quantity -= taken;
-        ItemRemovedForUI?.Invoke(entry, taken);
+        ItemRemovedForUI.RaiseEach(heard => heard(entry, taken));
         if (autoRemove0QuantityItems && entry.quantity == 0 && !keepsEmpty)
             Drop(entry);
         else
@@ -63,10 +63,10 @@ public partial class KVR_Inventory
     void ReportRemoved(string itemName, int removed, bool notify)
     {
         if (notify)
-            ItemRemoved?.Invoke(itemName, removed);
+            ItemRemoved.RaiseEach(heard => heard(itemName, removed));
         var total = Total(itemName);
         if (notify)
-            ItemQuantityChanged?.Invoke(itemName, total);
+            ItemQuantityChanged.RaiseEach(heard => heard(itemName, total));
         Config.DebugLog($"Removed {removed} {itemName} ({total} remaining) from the inventory");
     }
 
@@ -125,6 +125,6 @@ public partial class KVR_Inventory
         Config.DebugLog($"Set max quantity of {itemName} to {newMaxQuantity}");
         SaveMaxQuantity(item);
         if (item.Category == ItemCategory.Currency)
-            RefreshCurrencyUIEvent?.Invoke(itemName);
+            RefreshCurrencyUIEvent.Raise(itemName);
     }
 }

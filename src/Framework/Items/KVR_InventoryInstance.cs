@@ -40,11 +40,8 @@ public class KVR_InventoryInstance : KVR_MonoInitializableBase
 
     protected override void OnAwake()
     {
-        if (Instance.Alive())
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
         Object.SurviveLoads();
     }

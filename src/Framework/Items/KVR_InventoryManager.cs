@@ -40,7 +40,7 @@ public partial class KVR_InventoryManager : Component, IPrefabVariantCreator
     {
         if (inventory is null)
             return;
-        var registry = KVR_InventoryInstance.Instance.OrNull()
+        var registry = Here.Items
             ?? throw new InvalidOperationException($"{this}: the scene has no KVR_InventoryInstance");
         registry.OnInventoryLoaded(inventory.InventoryKey, Show);
     }
@@ -70,7 +70,7 @@ public partial class KVR_InventoryManager : Component, IPrefabVariantCreator
             shown.NewItemAdded -= RaiseNewItemAdded;
             shown.StatChanged -= RaiseStatChanged;
         }
-        destroyedEvent?.Invoke();
+        destroyedEvent.Raise();
     }
 
     void RaiseItemAdded(string name, int amount) => ItemAddedEvent.Raise((name, amount));
@@ -95,5 +95,5 @@ public partial class KVR_InventoryManager : Component, IPrefabVariantCreator
             OnInitializedEvent.Add(action);
     }
 
-    public void SpawnUpgradedUITextBox(LevelledUpUIInfo info) => SpawnUpgradedUITextBoxEvent?.Invoke(info);
+    public void SpawnUpgradedUITextBox(LevelledUpUIInfo info) => SpawnUpgradedUITextBoxEvent.Raise(info);
 }

@@ -26,7 +26,7 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
 
     protected override void OnAwake()
     {
-        var registry = KVR_InventoryInstance.Instance.OrNull()
+        var registry = Here.Items
             ?? throw new InvalidOperationException($"{this}: the scene has no KVR_InventoryInstance");
         registry.OnInventoryManagerAssigned(InventoryKey, manager =>
         {

@@ -93,13 +93,13 @@ public sealed partial class KVR_GameScreenManager
             {
                 currentFailScreen = screen;
                 OfferRevive(screen);
-                OnFailStarted?.Invoke(screen);
+                OnFailStarted.Raise(screen);
                 CloseAtNextLoad(screen);
             },
             () =>
             {
                 currentFailScreen = null;
-                OnFailClosed?.Invoke();
+                OnFailClosed.Raise();
             }
         );
         Say($"Fail screen spawned for Level {NumberText.Of(level)}");
@@ -117,7 +117,7 @@ public sealed partial class KVR_GameScreenManager
     {
         Say("Retry button clicked");
         if (showAdOnFailRetry)
-            OnRequestInterstitialAd?.Invoke(fail_retry_ad_tag);
+            OnRequestInterstitialAd.Raise(fail_retry_ad_tag);
         onRetry?.Invoke();
         Hub?.RetryPressed();
     }
@@ -201,7 +201,7 @@ public sealed partial class KVR_GameScreenManager
     static void VideoReviveClicked()
     {
         Say("Revive RV button clicked");
-        OnRequestRewardedAd?.Invoke(fail_revive_ad_tag);
+        OnRequestRewardedAd.Raise(fail_revive_ad_tag);
     }
 
     void ReviveClicked()

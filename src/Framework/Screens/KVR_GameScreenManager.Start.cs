@@ -17,7 +17,7 @@ public sealed partial class KVR_GameScreenManager
         if (isEditorMode || !enableStartScreen)
         {
             Say($"Skipping Start Screen. EditorMode: {isEditorMode}, Enabled: {enableStartScreen}");
-            OnStartScreenFinished?.Invoke();
+            OnStartScreenFinished.Raise();
             yield break;
         }
         Say("StartSequenceRoutine Started. Loading prefab...");
@@ -27,7 +27,7 @@ public sealed partial class KVR_GameScreenManager
                 $"Start Screen prefab not found at Resources path: {startScreenResourcePath}",
                 Category
             );
-            OnStartScreenFinished?.Invoke();
+            OnStartScreenFinished.Raise();
             yield break;
         }
         // Kept here too: a second sequence has a screen of its own, and each takes away its own.
@@ -75,7 +75,7 @@ public sealed partial class KVR_GameScreenManager
         if (currentStartScreen == screen)
             currentStartScreen = null;
         Say("Start Screen Sequence Finished");
-        OnStartScreenFinished?.Invoke();
+        OnStartScreenFinished.Raise();
     }
 
     /// <summary>As loading screens go.</summary>
@@ -107,7 +107,7 @@ public sealed partial class KVR_GameScreenManager
             DebugKVR.LogWarning("Main Menu Prefab is not assigned!", Category);
             return;
         }
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+        Here.Screens?.SpawnPopupWithAssetReference(
             mainMenuPrefab,
             ScreenParent,
             menu =>

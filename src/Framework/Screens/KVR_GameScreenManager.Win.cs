@@ -35,13 +35,13 @@ public sealed partial class KVR_GameScreenManager
             screen =>
             {
                 currentWinScreen = screen;
-                OnWinScreenSpawned?.Invoke(screen);
+                OnWinScreenSpawned.Raise(screen);
                 CloseAtNextLoad(screen);
             },
             () =>
             {
                 currentWinScreen = null;
-                OnWinScreenClosed?.Invoke();
+                OnWinScreenClosed.Raise();
             }
         );
         Say($"Win screen spawned for completed Level {NumberText.Of(level)}");
@@ -53,7 +53,7 @@ public sealed partial class KVR_GameScreenManager
     public IEnumerator<Wait> ShowWinScreenAutoAd()
     {
         yield return Wait.Seconds(winScreenAdDelay);
-        OnRequestInterstitialAd?.Invoke(win_screen_auto_ad_tag);
+        OnRequestInterstitialAd.Raise(win_screen_auto_ad_tag);
     }
 
     void LeaveWinScreen(string button, bool withAdvert, string tag, Action? step)
@@ -63,7 +63,7 @@ public sealed partial class KVR_GameScreenManager
         BlockScreenActions();
         Say($"{button} button clicked");
         if (withAdvert)
-            OnRequestInterstitialAd?.Invoke(tag);
+            OnRequestInterstitialAd.Raise(tag);
         step?.Invoke();
     }
 

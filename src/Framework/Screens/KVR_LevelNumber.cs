@@ -10,7 +10,7 @@ public sealed class KVR_LevelNumber : Component
 
     public void UpdateLevelText()
     {
-        if (KVR_GameSettings.Instance.OrNull() is not { } hub || !levelNumberText.Alive())
+        if (Here.Hub is not { } hub || !levelNumberText.Alive())
             return;
         var level = NumberText.Of(hub.globalLevelIndex);
         if (KVR_LocalizationManager.Instance.OrNull()?.LocalizationSource.OrNull() is { } words)

@@ -12,7 +12,7 @@ public sealed partial class KVR_MainMenuButton
     public void ButtonClicked()
     {
         if (!isLocked)
-            OnMainMenuButtonClicked?.Invoke(this, _buttonName);
+            OnMainMenuButtonClicked.RaiseEach(heard => heard(this, _buttonName));
         else if (comingSoon)
             ShowNotice("ComingSoon", new(defaultValue: "Coming Soon"));
         else
@@ -26,7 +26,7 @@ public sealed partial class KVR_MainMenuButton
     }
 
     static void ShowNotice(string key, LocalizationData words) =>
-        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(key, NoticeTime, localizationData: words);
+        Here.Screens?.SpawnDefaultTextbox(key, NoticeTime, localizationData: words);
 
     public void CheckButton(KVR_MainMenuButton mainMenuButton, string menuName)
     {
@@ -81,7 +81,7 @@ public sealed partial class KVR_MainMenuButton
             _SpawnedWindow.ForceOpen();
             return;
         }
-        if (isSpawning || KVR_UIManager.Instance.OrNull() is not { } manager)
+        if (isSpawning || Here.Screens is not { } manager)
             return;
         isSpawning = true;
         manager.SpawnPopup(
@@ -122,7 +122,7 @@ public sealed partial class KVR_MainMenuButton
         }
         else if (DestroyWhenClose)
         {
-            KVR_UIManager.Instance.OrNull()?.Destroy(window);
+            Here.Screens?.Destroy(window);
             _SpawnedWindow = null;
         }
         else

@@ -73,7 +73,7 @@ public sealed partial class KVR_MainMenuButton : Component
     [State] public bool isSpawning;
 
     [LiveOrNull]
-    static KVR_GameSettings? Hub => KVR_GameSettings.Instance.OrNull();
+    static KVR_GameSettings? Hub => Here.Hub;
 
     [LiveOrNull]
     Button? TapTarget => uiElement.OrNull()?.buttons.FirstOrDefault().OrNull();
@@ -91,7 +91,7 @@ public sealed partial class KVR_MainMenuButton : Component
     SceneObject? Dot => uiElement.OrNull()?.gameObjects.ElementAtOrDefault(1).OrNull();
 
     static bool AreServicesReady =>
-        KVR_UIManager.Instance.OrNull() is { IsInitializationCompleted: true }
+        Here.Screens is { IsInitializationCompleted: true }
         && Hub is { IsInitializationCompleted: true };
 
     [OnReset]
@@ -249,7 +249,7 @@ public sealed partial class KVR_MainMenuButton : Component
 
     void ShowUnlock()
     {
-        if (KVR_UIManager.Instance.OrNull() is { IsInitializationCompleted: true } manager)
+        if (Here.Screens is { IsInitializationCompleted: true } manager)
             manager.Unlock(_buttonName, DefaultIcon, (Icon?.Object).OrNull() ?? Object);
         else
             KVR_CoroutineController.StartCoroutine_Static(UnlockWhenReady());
@@ -258,7 +258,7 @@ public sealed partial class KVR_MainMenuButton : Component
     IEnumerator<Wait> UnlockWhenReady()
     {
         yield return Wait.Until(static () =>
-            KVR_UIManager.Instance.OrNull() is { IsInitializationCompleted: true }
+            Here.Screens is { IsInitializationCompleted: true }
         );
         if (this.Alive() && !isLocked)
             KVR_UIManager.Instance!.Unlock(_buttonName, DefaultIcon, (Icon?.Object).OrNull() ?? Object);

@@ -30,7 +30,7 @@ public sealed class KickingView : Component
     {
         if (
             !IsActiveAndEnabled
-            || GameManager.Instance.OrNull()?._playerManager.OrNull()?.CurrentGun.OrNull() is not { } gun
+            || Here.Player?.CurrentGun.OrNull() is not { } gun
         )
             return;
         pitch += gun.Kick;

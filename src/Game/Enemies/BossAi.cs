@@ -124,7 +124,7 @@ public sealed class BossAi : Component
         if (_FailOnce)
             return;
         _FailOnce = true;
-        GameManager.Instance.OrNull()?.LevelFailed("");
+        Here.Game?.LevelFailed("");
     }
 
     public void DeadFunc() => _behaviour = Behaviour.Dead;
@@ -134,7 +134,7 @@ public sealed class BossAi : Component
         DeadEvent.Raise();
         _attentionImage.OrNull()?.SetActive(false);
         // On the game itself: his own timers end with him.
-        if (LevelCompletedWhenDead && GameManager.Instance.OrNull() is { } game)
+        if (LevelCompletedWhenDead && Here.Game is { } game)
             game.Run(CompleteLevel(game, DelayLevelCompletedTime));
         Enabled = false;
     }

@@ -34,7 +34,7 @@ public sealed partial class EnemyController
         if (_rvo.Alive())
             _rvo.Enabled = false;
         if (isBoss)
-            GameManager.Instance.OrNull()?.IncreaseDailyQuest("KillBoss");
+            Here.Game?.IncreaseDailyQuest("KillBoss");
         _healthBar.OrNull()?.SetActive(false);
         DropGun();
         _isDead = true;
@@ -48,7 +48,7 @@ public sealed partial class EnemyController
         StopAiming();
         LeaveRegistry();
         if (Friendly && failOnDeath)
-            GameManager.Instance.OrNull()?.LevelFailed("Ally Died");
+            Here.Game?.LevelFailed("Ally Died");
         AttentionImage.OrNull()?.SetActive(false);
         AttentionBar.OrNull()?.SetActive(false);
         Later(nameof(DestroyEnemyForPerformance), DestroyTimeAfterDead, DestroyEnemyForPerformance);

@@ -45,7 +45,7 @@ public sealed partial class EnemyController
 
     bool MayShoot =>
         !_isDead
-        && GameManager.Instance.OrNull()
+        && Here.Game
             is not ({ IsLevelFailed: true } or { IsLevelCompleted: true } or { IsInCheckPoint: true });
 
     public void AimActive()
@@ -176,7 +176,7 @@ public sealed partial class EnemyController
         }
         gun.Shoot(hit.Point);
         if (!canHitTarget)
-            GameManager.Instance.OrNull()?.DecalVFX(hit);
+            Here.Game?.DecalVFX(hit);
     }
 
     /// <summary>For guns without a flash and a sound of their own.</summary>

@@ -41,7 +41,7 @@ public sealed partial class EnemyController
 
     void SetHealthAndDamage()
     {
-        if (_isDead || GameManager.Instance.OrNull() is not { } game)
+        if (_isDead || Here.Game is not { } game)
             return;
         int level = game.RequestLevelScalingValue();
         ShowLevel(level);
@@ -96,7 +96,7 @@ public sealed partial class EnemyController
         _health.MaxHealth = gun.Damage * BossMultiplier;
         _health.CurrentHealth = _health.MaxHealth * share;
         _health.RefreshBars();
-        ShowLevel((GameManager.Instance.OrNull()?.RequestLevelScalingValue() ?? 0) + BossMultiplier);
+        ShowLevel((Here.Game?.RequestLevelScalingValue() ?? 0) + BossMultiplier);
     }
 
     bool CanBeHurt =>
@@ -104,7 +104,7 @@ public sealed partial class EnemyController
         && _health.OrNull() is { isDead: false }
         && !IsDisabledDamage
         && !DisableAllEnemyDamage
-        && GameManager.Instance.OrNull() is { IsLevelStarted: true };
+        && Here.Game is { IsLevelStarted: true };
 
     /// <summary>What a hit would really take from this health: a boss never loses more than up to his next flight.</summary>
     float Taken(float damage, float health)

@@ -20,7 +20,7 @@ public sealed partial class EnemyController
 
     void JoinNearestRegistry()
     {
-        if (isInitialized || GameManager.Instance.OrNull() is not { } game)
+        if (isInitialized || Here.Game is not { } game)
             return;
         // Segments are built ahead: the one the player is in need not be his.
         var registry = Object.GetInParents<EnemyLevelManager>().OrNull() ?? game._enemyLevelManager;
@@ -32,7 +32,7 @@ public sealed partial class EnemyController
 
     void JoinAssignedRegistry(EnemyLevelManager registry)
     {
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
             game.OnEnemyLevelManagerAssigned -= JoinAssignedRegistry;
         if (!isInitialized)
             Initilize(registry);

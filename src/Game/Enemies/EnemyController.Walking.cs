@@ -61,7 +61,7 @@ public sealed partial class EnemyController
         if (_agent.HasPath && !_agent.ReachedDestination && _agent.RemainingDistance <= SlowDownDistance)
             speed = Math.Min(speed, SlowDownSpeed);
         if (isSlowMotionActive)
-            speed *= GameManager.Instance.OrNull()?.SlowMotionMultiplier ?? 1;
+            speed *= Here.Game?.SlowMotionMultiplier ?? 1;
         _agent.MaxSpeed = speed;
     }
 

@@ -65,7 +65,7 @@ public sealed partial class EnemyController : Component
     public SceneObject? _enemyGunHoldPoint => CurrentGun.OrNull()?.grip_L;
     public SceneObject? SpawnBulletPoint => CurrentGun.OrNull()?.muzzle;
 
-    public PlayerManager? _player => GameManager.Instance.OrNull()?._playerManager;
+    public PlayerManager? _player => Here.Player;
 
     /// <summary>The player stands in the world.</summary>
     [LiveOrNull]
@@ -91,7 +91,7 @@ public sealed partial class EnemyController : Component
         NoteOutline();
         if (_health.Alive())
             _health.Dead.Add(EnemyDead);
-        if (GameManager.Instance.OrNull() is { isChapterInfoAssigned: true })
+        if (Here.Game is { isChapterInfoAssigned: true })
             SetHealthAndDamage();
     }
 
@@ -100,7 +100,7 @@ public sealed partial class EnemyController : Component
         PlayerManager.SlowMotionStartEvent += SlowMotionStart;
         PlayerManager.SlowMotionFinishEvent += SlowMotionFinish;
         PlayerManager.PlayerGunAssignEvent += SetBossHealth;
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
             game.OnLevelStart += SetHealthAndDamage;
         if (targetable.Alive())
             targetable.Enabled = !_isDead;
@@ -111,7 +111,7 @@ public sealed partial class EnemyController : Component
         PlayerManager.SlowMotionStartEvent -= SlowMotionStart;
         PlayerManager.SlowMotionFinishEvent -= SlowMotionFinish;
         PlayerManager.PlayerGunAssignEvent -= SetBossHealth;
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
             game.OnLevelStart -= SetHealthAndDamage;
         StopWatchingTheWay();
     }
@@ -141,7 +141,7 @@ public sealed partial class EnemyController : Component
 
     protected override void OnDestroy()
     {
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
             game.OnEnemyLevelManagerAssigned -= JoinAssignedRegistry;
         if (_health.Alive())
             _health.Dead.Remove(EnemyDead);

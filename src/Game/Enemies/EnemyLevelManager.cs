@@ -19,7 +19,7 @@ public sealed class EnemyLevelManager : Component
     [State] public int currentGroup;
     public SceneEvent<int> GroupChangedEvent = new();
 
-    static PlayerManager? Player => GameManager.Instance.OrNull()?._playerManager;
+    static PlayerManager? Player => Here.Player;
 
     protected override void Awake() => SyncPlayerTriggersAndIds();
 
@@ -83,7 +83,7 @@ public sealed class EnemyLevelManager : Component
         if (group.OutOfSlowMotion)
             Player.OrNull()?.OutFromSlowMotion();
         if (group.MissionDone)
-            GameManager.Instance.OrNull()?.LevelCompleted();
+            Here.Game?.LevelCompleted();
     }
 
     /// <summary>−1 gives everybody back his own.</summary>

@@ -17,7 +17,7 @@ public sealed partial class GoPointAndShot
 
     Vector3? TargetPlace()
     {
-        var player = GameManager.Instance.OrNull()?._playerManager;
+        var player = Here.Player;
         if (soldier.OrNull() is { } me)
         {
             if (me.manualTargetEnemyController.OrNull() is { } opponent)

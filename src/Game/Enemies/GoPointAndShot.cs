@@ -114,7 +114,7 @@ public sealed partial class GoPointAndShot : Component
             if (soldier.Alive())
                 soldier.DesiredSpeed = Speed;
             else if (Speed > 0)
-                agent.MaxSpeed = Speed * (GameManager.Instance.OrNull()?.SlowMotionMultiplier ?? 1);
+                agent.MaxSpeed = Speed * (Here.Game?.SlowMotionMultiplier ?? 1);
         }
         if (isGoing)
             return;

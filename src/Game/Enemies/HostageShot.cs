@@ -90,5 +90,5 @@ public sealed class HostageShot : Component
     }
 
     public void StopSlowMotionWhenDead() =>
-        GameManager.Instance.OrNull()?._playerManager.OrNull()?.SlowMotionFinish();
+        Here.Player?.SlowMotionFinish();
 }

@@ -123,7 +123,7 @@ public sealed class RunAway : Component
     static IEnumerator<Wait> SendPlayerOn(float delay)
     {
         yield return Wait.Seconds(delay);
-        if (GameManager.Instance.OrNull()?._playerManager.OrNull() is not { } player)
+        if (Here.Player is not { } player)
             yield break;
         player.CurrentPlayerTrigger.OrNull()?.PlayerExit();
         player.GoNextPoint();

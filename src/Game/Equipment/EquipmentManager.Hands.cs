@@ -122,7 +122,7 @@ public sealed partial class EquipmentManager
             }
         CurrentEquippedGunIndex = index;
         info.isEquipped = true;
-        OnGunEquipped?.Invoke(info);
+        OnGunEquipped.Raise(info);
     }
 
     static void UnEquip(GunInfo info)
@@ -145,11 +145,11 @@ public sealed partial class EquipmentManager
     static void ShowGunChangeInfo(GunItem previous, GunItem next)
     {
         if (
-            GameManager.Instance.OrNull() is not { gunChangeInfoPrefab: { IsSet: true } notice } game
+            Here.Game is not { gunChangeInfoPrefab: { IsSet: true } notice } game
             || game.DamageElement.OrNull()?.transforms is not [var place, ..]
         )
             return;
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+        Here.Screens?.SpawnPopupWithAssetReference(
             notice,
             place,
             shown =>
@@ -163,7 +163,7 @@ public sealed partial class EquipmentManager
 
     void ShowReticle()
     {
-        if (reticleRequested || !reticlePrefab.IsSet || KVR_UIManager.Instance.OrNull() is not { } screens)
+        if (reticleRequested || !reticlePrefab.IsSet || Here.Screens is not { } screens)
             return;
         reticleRequested = true;
         screens.SpawnPopupWithAssetReference(
@@ -176,7 +176,7 @@ public sealed partial class EquipmentManager
                 Reticle = reticle;
                 reticle.Object.SetActive(false);
                 AimAtReticle(reticle);
-                OnReticleSpawned?.Invoke();
+                OnReticleSpawned.Raise();
                 InLevel(() => reticle.Object.SetActive(Player is { isInTrigger: true }));
             }
         );

@@ -10,8 +10,8 @@ public sealed partial class EquipmentManager
         if (
             !IsSlotted(gunItem, out int slot)
             || currentGunInfos[slot].GunUI.Alive()
-            || GameManager.Instance.OrNull()?.currentInGame.OrNull()?.transforms is not [var place, ..]
-            || KVR_UIManager.Instance.OrNull() is not { } screens
+            || Here.Game?.currentInGame.OrNull()?.transforms is not [var place, ..]
+            || Here.Screens is not { } screens
             || !inGameGunUiPrefab.IsSet
             || !comingHuds.Add(gunItem)
         )
@@ -100,6 +100,6 @@ public sealed partial class EquipmentManager
             // It lives to the end of the frame; whoever asks for a new one until then shall get it.
             info.GunUI = null;
         }
-        OnGunUIsDestroyed?.Invoke();
+        OnGunUIsDestroyed.Raise();
     }
 }

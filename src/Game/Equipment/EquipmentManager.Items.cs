@@ -83,8 +83,8 @@ public sealed partial class EquipmentManager
     void SpawnThrowableUI(SpawnableItem item)
     {
         if (
-            GameManager.Instance.OrNull()?.currentInGame.OrNull()?.transforms is not [_, var place, ..]
-            || KVR_UIManager.Instance.OrNull() is not { } screens
+            Here.Game?.currentInGame.OrNull()?.transforms is not [_, var place, ..]
+            || Here.Screens is not { } screens
             || !inGamEquipmentUiPrefab.IsSet
             || !comingThrowables.Add(item.Name)
         )
@@ -161,7 +161,7 @@ public sealed partial class EquipmentManager
             helps |= Help(player, stat, values.StartingValue);
         if (!helps)
         {
-            KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox("No Need To Use This!", 2);
+            Here.Screens?.SpawnDefaultTextbox("No Need To Use This!", 2);
             return false;
         }
         item.sfx?.Play();

@@ -137,7 +137,7 @@ public sealed partial class EquipmentManager
         PlayerPrefsKVR.DeleteKey(ReserveKey(info.GunItem));
         PlayerPrefsKVR.DeleteKey(SlotKey(index));
         info.GunUI.OrNull()?.Object.SetActive(false);
-        bool inLevel = GameManager.Instance.OrNull() is { IsLevelStarted: true };
+        bool inLevel = Here.Game is { IsLevelStarted: true };
         if (inLevel && info.Gun.OrNull() is { } gun)
             Throw(gun);
         if (inLevel && GetSlottedGun(0, out var first))
@@ -146,7 +146,7 @@ public sealed partial class EquipmentManager
         // Drops the entry with all that was saved of it.
         owned!.RemoveItem(info.GunItem.Name, owned.GetQuantity(info.GunItem.Name), notify: false);
         EquipFirstGun();
-        OnSlotsChanged?.Invoke();
+        OnSlotsChanged.Raise();
     }
 
     /// <summary>The empty gun flies out of his hand.</summary>

@@ -109,7 +109,7 @@ public sealed partial class EquipmentManager
         }
         if (uiSpawned)
             equipmentMenu.OrNull()?.SlotGunItem(index, gunItem);
-        OnSlotsChanged?.Invoke();
+        OnSlotsChanged.Raise();
     }
 
     /// <summary>
@@ -130,7 +130,7 @@ public sealed partial class EquipmentManager
             CurrentEquippedGunIndex = index;
         else if (CurrentEquippedGunIndex == index)
             EquipGun(index);
-        OnSlotsChanged?.Invoke();
+        OnSlotsChanged.Raise();
 
         void Place(int slot, GunInfo info)
         {

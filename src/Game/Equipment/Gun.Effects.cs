@@ -53,7 +53,7 @@ public sealed partial class Gun
         ShotSound?.Play(Object);
         Echo();
         currentBullets--;
-        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+        onBulletsChanged.Raise(currentBullets, magazineSize);
         FromPool(
             string.IsNullOrWhiteSpace(bulletName) ? UsualBullet : bulletName,
             shot =>
@@ -104,7 +104,7 @@ public sealed partial class Gun
     /// <summary>What is seen and heard when a reload begins.</summary>
     public void ReloadStarted()
     {
-        onReloadStarted?.Invoke();
+        onReloadStarted.Raise();
         ReloadSound?.Play(Object);
         if (!magazine.Alive() || !magazine.ActiveSelf)
             return;

@@ -50,13 +50,13 @@ public sealed partial class Gun : Component
             onInitialized?.Invoke();
             return;
         }
-        KVR_InventoryInstance.Instance.OrNull()?.OnInventoryLoadedAndReady(_ =>
+        Here.Items?.OnInventoryLoadedAndReady(_ =>
         {
             if (!this.Alive())
                 return;
             ReadNumbers();
             currentBullets = magazineSize;
-            onBulletsChanged?.Invoke(magazineSize, magazineSize);
+            onBulletsChanged.Raise(magazineSize, magazineSize);
             onInitialized?.Invoke();
         });
     }
@@ -66,7 +66,7 @@ public sealed partial class Gun : Component
     {
         if (
             GunItem is not { } item
-            || KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned
+            || Here.Items?.DefaultInventory is not { } owned
         )
             return;
         if (owned.GetItemEntry(item.Name)?.statCurrentValues is not { } stats)
@@ -78,7 +78,7 @@ public sealed partial class Gun : Component
         Damage = stats.GetValueOrDefault("Damage", Damage);
         magazineSize = (int)stats.GetValueOrDefault("Magazine Capacity", magazineSize);
         currentBullets = Math.Min(currentBullets, magazineSize);
-        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+        onBulletsChanged.Raise(currentBullets, magazineSize);
     }
 
     /// <summary>Lays the gun into the hand.</summary>
@@ -99,8 +99,8 @@ public sealed partial class Gun : Component
             maxBullets -= moved;
         }
         currentBullets += moved;
-        onReloadEnded?.Invoke(moved);
-        onBulletsChanged?.Invoke(currentBullets, magazineSize);
+        onReloadEnded.Raise(moved);
+        onBulletsChanged.Raise(currentBullets, magazineSize);
         CheckMaxBulletsWillBeConsumed();
     }
 
@@ -109,7 +109,7 @@ public sealed partial class Gun : Component
     {
         if (maxBullets != 0 || currentBullets > 0)
             return false;
-        onMaxBulletsConsumed?.Invoke();
+        onMaxBulletsConsumed.Raise();
         return true;
     }
 

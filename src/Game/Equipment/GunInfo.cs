@@ -12,5 +12,5 @@ public sealed class GunInfo(GunItem gunItem, Gun? gun, KVR_UIElement? gunUI, boo
 
     /// <summary>Found, not owned: lost with its last bullet.</summary>
     public bool isTemporary =
-        !gunItem.unlockedByDefault && EquipmentManager.Instance.OrNull()?.IsUnlocked(gunItem.Name) != true;
+        !gunItem.unlockedByDefault && Here.Equipment?.IsUnlocked(gunItem.Name) != true;
 }

@@ -14,9 +14,7 @@ public sealed class InventoryBridge : Component
 
     protected override void Awake()
     {
-        if (Instance.Alive())
-            World.Destroy(Object);
-        else
+        if (!this.IsSpare(Instance))
             Instance = this;
     }
 
@@ -39,7 +37,7 @@ public sealed class InventoryBridge : Component
     }
 
     /// <summary>For events of the scene: the window with all that he has.</summary>
-    public void OpenInventory() => GameManager.Instance.OrNull()?.OpenInventory();
+    public void OpenInventory() => Here.Game?.OpenInventory();
 
     public void ShowUpgradeMenu(KVR_Item item) => ShowUpgradeMenu(item.Name);
 

@@ -41,7 +41,7 @@ public class UnlockableItem : SpawnableItem
             return true;
         if (!unlockable || !unlockableByCurrency)
             return false;
-        if (KVR_InventoryInstance.Instance.OrNull()?.Inventory() is not { } owned)
+        if (Here.Items?.Inventory() is not { } owned)
             return false;
         var costs = GetCurrentUnlockCosts(unlockedCount);
         foreach (var (currency, cost) in costs)

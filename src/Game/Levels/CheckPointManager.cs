@@ -54,7 +54,7 @@ public sealed class CheckPointManager : Component
         CheckPointLevelIndexCompletedEvent.Raise(LevelCheckPointIndex);
         StopTimer();
         LevelCheckPointIndex++;
-        GameManager.Instance.OrNull()?._playerManager.OrNull()?.DoSomethingAfterCheckpoint(CheckPointExit);
+        Here.Player?.DoSomethingAfterCheckpoint(CheckPointExit);
     }
 
     /// <summary>The way to the next one begins.</summary>
@@ -99,7 +99,7 @@ public sealed class CheckPointManager : Component
     }
 
     static List<PlayerTrigger> Stops =>
-        GameManager.Instance.OrNull()?._enemyLevelManager.OrNull()?._playerTrigger ?? [];
+        Here.Game?._enemyLevelManager.OrNull()?._playerTrigger ?? [];
 
     public int GetTotalCheckPoints()
     {
@@ -130,7 +130,7 @@ public sealed class CheckPointManager : Component
         if (
             triggerIndex < 0
             || triggerIndex >= _Checkpoints.Count
-            || GameManager.Instance.OrNull()?._playerManager.OrNull() is not { } player
+            || Here.Player is not { } player
         )
             return;
         var checkpoint = _Checkpoints[triggerIndex];

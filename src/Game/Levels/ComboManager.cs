@@ -116,13 +116,13 @@ public sealed class ComboManager : Component
         lines.Length == 0 ? "" : lines[World.Random.Range(0, lines.Length)].Replace("<timetext>", "[value]");
 
     void PlayComboSound() =>
-        _ComboSound?.Play(GameManager.Instance.OrNull()?._playerManager.OrNull()?.Object);
+        _ComboSound?.Play(Here.Player?.Object);
 
     static void Say(string[] lines, float? seconds = null)
     {
         var line = TextReturn(lines);
         if (seconds is { } time)
             line = line.Replace("[value]", time.ToString("F2", CultureInfo.InvariantCulture));
-        GameManager.Instance.OrNull()?.SendMessageScreenUI(line, null, Color.White, Color.White);
+        Here.Game?.SendMessageScreenUI(line, null, Color.White, Color.White);
     }
 }

@@ -39,14 +39,14 @@ public sealed class Environment : Component
 
     protected override void OnEnable()
     {
-        if (EnvironmentManager.Instance.OrNull() is { } road)
+        if (Here.Road is { } road)
         {
             road.EnvSpawnAction += OnSpawned;
             waitsForSpawn = true;
             return;
         }
         InitializeStops();
-        GameManager.Instance.OrNull()?.FirstEnvSpawned(this);
+        Here.Game?.FirstEnvSpawned(this);
     }
 
     protected override void OnDisable() => StopWaiting();
@@ -70,7 +70,7 @@ public sealed class Environment : Component
 
     void StopWaiting()
     {
-        if (waitsForSpawn && EnvironmentManager.Instance.OrNull() is { } road)
+        if (waitsForSpawn && Here.Road is { } road)
             road.EnvSpawnAction -= OnSpawned;
         waitsForSpawn = false;
     }

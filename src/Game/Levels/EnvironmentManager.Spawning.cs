@@ -87,7 +87,7 @@ public sealed partial class EnvironmentManager
         if (run != chain)
             yield break;
         if (currentNode is not null)
-            FirstEnvSpawnedAction?.Invoke(currentNode.Value);
+            FirstEnvSpawnedAction.Raise(currentNode.Value);
         spawnCompleted?.Invoke();
     }
 
@@ -174,7 +174,7 @@ public sealed partial class EnvironmentManager
         Nav.Add(spawned.Ground.Min, spawned.Ground.Max);
         spawnedQueue.AddLast(spawned);
         OnEnvSpawn.Raise(spawned);
-        EnvSpawnAction?.Invoke(spawned);
+        EnvSpawnAction.Raise(spawned);
     }
 
     /// <summary>Makes the segment tell when the soldier comes and goes; gives back what it covers.</summary>
@@ -201,7 +201,7 @@ public sealed partial class EnvironmentManager
             spawnedQueue.RemoveFirst();
             Release(oldest);
             OnEnvDestroy.Raise(oldest.Data.ID);
-            EnvDestroyAction?.Invoke(oldest.Data.ID);
+            EnvDestroyAction.Raise(oldest.Data.ID);
             yield return Wait.Frame;
         }
     }

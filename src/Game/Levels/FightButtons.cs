@@ -20,16 +20,16 @@ public sealed class FightButtons : Component
         ("Clear", Key.F6, Clear),
     ];
 
-    static void Fall() => GameManager.Instance.OrNull()?._playerManager.OrNull()?._health.OrNull()?.Kill();
+    static void Fall() => Here.Player?._health.OrNull()?.Kill();
 
-    static void Pay() => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.AddItem("Money", Purse);
+    static void Pay() => Here.Items?.DefaultInventory?.AddItem("Money", Purse);
 
     /// <summary>
     /// One of everything that does not upgrade by itself, a handful of tags, and the next note.
     /// </summary>
     static void AddGoods()
     {
-        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned)
+        if (Here.Items?.DefaultInventory is not { } owned)
             return;
         foreach (var item in KVR_ItemDatabaseConfig.Instance!.itemDatabase.Values)
             if (item.Category is ItemCategory.Consumable or ItemCategory.Equipment)
@@ -41,7 +41,7 @@ public sealed class FightButtons : Component
     /// <summary>Whoever still stands at this stop falls, and the soldier runs on.</summary>
     static void Clear()
     {
-        var road = GameManager.Instance.OrNull()?._enemyLevelManager.OrNull();
+        var road = Here.Game?._enemyLevelManager.OrNull();
         // A copy: the fallen leave the list.
         foreach (var enemy in road.OrNull()?._allEnemyList.ToArray() ?? [])
             if (enemy.Object.Active)

@@ -23,7 +23,7 @@ public sealed class FirstEnvironmentSpawn : Component
     {
         waitForManagerCoroutine?.Stop();
         waitForManagerCoroutine = null;
-        if (isSubscribed && EnvironmentManager.Instance.OrNull() is { } road)
+        if (isSubscribed && Here.Road is { } road)
             road.FirstEnvSpawnedAction -= Spawn;
         isSubscribed = false;
     }
@@ -37,7 +37,7 @@ public sealed class FirstEnvironmentSpawn : Component
 
     void Subscribe()
     {
-        if (isSubscribed || EnvironmentManager.Instance.OrNull() is not { } road)
+        if (isSubscribed || Here.Road is not { } road)
             return;
         road.FirstEnvSpawnedAction += Spawn;
         isSubscribed = true;

@@ -17,11 +17,11 @@ public sealed class FirstShotHint : Component
     /// <summary>So long it stays once he leans out, to be read to its end.</summary>
     public float Stays = 2.5f;
 
-    static PlayerManager? Soldier => GameManager.Instance.OrNull()?._playerManager.OrNull();
+    static PlayerManager? Soldier => Here.Player;
 
     /// <summary>He can lean out now: the stop is his and no window lies over it.</summary>
     static bool IsInCover =>
-        GameManager.Instance.OrNull() is { IsLevelStarted: true, IsInputActive: true }
+        Here.Game is { IsLevelStarted: true, IsInputActive: true }
         && Soldier.OrNull() is { isInTrigger: true };
 
     protected override void Start() => Run(Show());
@@ -34,7 +34,7 @@ public sealed class FirstShotHint : Component
             yield return Wait.Seconds(Patience);
             if (!IsInCover || Soldier.OrNull() is { IsZoomedIn: true })
                 continue;
-            KVR_UIManager.Instance.OrNull()?.TrySpawnExternalDragOnboarding(
+            Here.Screens?.TrySpawnExternalDragOnboarding(
                 Key,
                 From,
                 To,
@@ -44,7 +44,7 @@ public sealed class FirstShotHint : Component
             );
             yield return Wait.Until(() => !IsInCover || Soldier.OrNull() is { IsZoomedIn: true });
             yield return Wait.Seconds(IsInCover ? Stays : 0);
-            KVR_UIManager.Instance.OrNull()?.CloseExternalOnboarding(Key);
+            Here.Screens?.CloseExternalOnboarding(Key);
             yield break;
         }
     }

@@ -18,8 +18,8 @@ public sealed partial class GameManager
     {
         IsChestMenuActive = true;
         SwitchInGame(false);
-        OnOpenChestMenu?.Invoke();
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+        OnOpenChestMenu.Raise();
+        Here.Screens?.SpawnPopupWithAssetReference(
             upgradeMenuPrefab,
             null,
             ShowChest,
@@ -35,10 +35,10 @@ public sealed partial class GameManager
     {
         IsChestMenuActive = false;
         activeChestMenu = null;
-        EquipmentManager.Instance.OrNull()?.SpawnSlottedGuns();
+        Here.Equipment?.SpawnSlottedGuns();
         if (!IsInventoryActive)
             ResumePlay();
-        OnCloseChestMenu?.Invoke();
+        OnCloseChestMenu.Raise();
     }
 
     void ShowChest(KVR_UIElement popup)
@@ -126,7 +126,7 @@ public sealed partial class GameManager
             asked = KVR_ChestSystemSingleton.Instance.OrNull()?.OpenRandomChest(Hide, ShowAgain) == true;
             if (asked)
                 return;
-            KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox("KVR_CS_Stuck", ChestNoticeSeconds);
+            Here.Screens?.SpawnDefaultTextbox("KVR_CS_Stuck", ChestNoticeSeconds);
             ShowContinue(upgradeMenu);
         }
 
@@ -155,7 +155,7 @@ public sealed partial class GameManager
     {
         if (
             _playerManager.OrNull() is { } player
-            && EnvironmentManager.Instance.OrNull() is { } road
+            && Here.Road is { } road
             && GetEnteredEnvironmentLevelManager().OrNull() is { } registry
             && registry.IsLastChestTrigger(player.CurrentPlayerTrigger)
         )
@@ -163,7 +163,7 @@ public sealed partial class GameManager
     }
 
     public EnemyLevelManager? GetEnteredEnvironmentLevelManager() =>
-        EnvironmentManager.Instance.OrNull()?.GetCurrentEnvironment().OrNull()?.EnemyLevelManager.OrNull()
+        Here.Road?.GetCurrentEnvironment().OrNull()?.EnemyLevelManager.OrNull()
         ?? _enemyLevelManager;
 
     /// <summary>New guns from a chest are used at once; of those he has only the ammunition counts.</summary>
@@ -172,8 +172,8 @@ public sealed partial class GameManager
         if (Chests is { } chests)
             chests.onItemsAddedToInventory -= TakeTemporaryGuns;
         if (
-            EquipmentManager.Instance.OrNull() is not { } equipment
-            || KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned
+            Here.Equipment is not { } equipment
+            || Here.Items?.DefaultInventory is not { } owned
         )
             return;
         foreach (var (name, _, _) in found)
@@ -199,7 +199,7 @@ public sealed partial class GameManager
 
     public void SpawnTempGun(GunItem gun)
     {
-        KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.AddItem(gun.Name, 1);
-        EquipmentManager.Instance.OrNull()?.SpawnAndSetupTempGun(gun);
+        Here.Items?.DefaultInventory?.AddItem(gun.Name, 1);
+        Here.Equipment?.SpawnAndSetupTempGun(gun);
     }
 }

@@ -32,7 +32,7 @@ public sealed partial class GameManager
 
     static void AddConsumables()
     {
-        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned)
+        if (Here.Items?.DefaultInventory is not { } owned)
             return;
         foreach (var item in owned.Config.itemDatabase.Values)
             if (item.Category == ItemCategory.Consumable)

@@ -80,7 +80,7 @@ public sealed partial class GameManager
             || Slot(hud.buttons, 1).OrNull()?.Object.Children is not [var landing, ..]
         )
             return;
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+        Here.Screens?.SpawnPopupWithAssetReference(
             itemBackpackAnimPrefab,
             hud.AnimationObjectCanvasGroup.OrNull()?.Object,
             find => FlyIntoBackpack(find, icon, landing)

@@ -40,7 +40,7 @@ public sealed partial class GameManager
                 .Alive() == true
         );
         battleWindow = KVR_MainMenuButtonsController.Instance!.Buttons["M_Battle"].GetSpawnedWindow()!;
-        KVR_InventoryInstance.Instance.OrNull()?.OnInventoryManagerAssigned("Inventory", _ => ShowCurrencies(false));
+        Here.Items?.OnInventoryManagerAssigned("Inventory", _ => ShowCurrencies(false));
         PlayMusic(MenuMusic);
         // On the way home the reset has placed him already.
         if (!returnsHome)
@@ -56,7 +56,7 @@ public sealed partial class GameManager
     public void Play()
     {
         isHome = false;
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.LevelStarted();
         else
             Log.Warning("[KVR_GameManager] KVR_GameSettings Instance is null!", this);
@@ -99,7 +99,7 @@ public sealed partial class GameManager
         BindHud();
         SpawnDamageElement();
         RegisterPlayerHealthBars();
-        OnLevelStart?.Invoke();
+        OnLevelStart.Raise();
         KVR_EventManager.Instance.OrNull()?.TriggerEventNone("LevelStarted");
         BattleStart?.Play();
         IsLevelStarted = true;
@@ -109,7 +109,7 @@ public sealed partial class GameManager
 
     /// <summary>Only the very first steps of the game begin with a flight of the camera.</summary>
     bool IsUnderWay =>
-        KVR_GameSettings.Instance.OrNull() is { } hub && hub.globalLevelIndex != hub.StartGlobalLevelIndex
+        Here.Hub is { } hub && hub.globalLevelIndex != hub.StartGlobalLevelIndex
         || _playerManager.OrNull() is { _lastPlayerTriggerIndex: > 1 };
 
     void AdoptHud()
@@ -206,11 +206,11 @@ public sealed partial class GameManager
     {
         if (IsLevelCompleted || IsLevelFailed)
             return;
-        KVR_GameSettings.Instance.OrNull()?.IncreaseLevelIndex();
+        Here.Hub?.IncreaseLevelIndex();
         if (_playerManager.Alive())
             _playerManager._TotalKillsInLevel = 0;
         IsLevelCompleted = true;
-        OnLevelComplete?.Invoke();
+        OnLevelComplete.Raise();
         if (TryHandOn())
             return;
         Log.Warning(
@@ -218,7 +218,7 @@ public sealed partial class GameManager
                 + "Open the last chest popup before finishing the level.",
             this
         );
-        EnvironmentManager.Instance.OrNull()?.EnsureNextEnvironmentSpawnedForCurrent();
+        Here.Road?.EnsureNextEnvironmentSpawnedForCurrent();
         Run(HandOnWhenThere());
     }
 
@@ -229,12 +229,12 @@ public sealed partial class GameManager
 
     bool TryHandOn()
     {
-        if (EnvironmentManager.Instance.OrNull() is not { } road || !road.TryGetNexEnvironment(out var next))
+        if (Here.Road is not { } road || !road.TryGetNexEnvironment(out var next))
             return false;
         if (next!.EnemyLevelManager.OrNull() is { } registry)
         {
             _enemyLevelManager = registry;
-            OnEnemyLevelManagerAssigned?.Invoke(registry);
+            OnEnemyLevelManagerAssigned.Raise(registry);
         }
         if (_playerManager.OrNull() is { } player)
         {
@@ -262,7 +262,7 @@ public sealed partial class GameManager
         SetDamageElementActive(false);
         EnemyController.DisableAllEnemyDamage = true;
         Tween.Call(FailScreenDelay, ShowFailScreen).RealTime().Link(this);
-        OnLevelFailed?.Invoke();
+        OnLevelFailed.Raise();
         if (_playerManager.OrNull()?._playerCollider.OrNull() is { } body)
             body.Enabled = false;
     }
@@ -270,7 +270,7 @@ public sealed partial class GameManager
     void ShowFailScreen()
     {
         if (IsLevelFailed)
-            KVR_GameSettings.Instance.OrNull()?.FailStarted(Retry, IsRetryReady, ReturnHome, IsRetryReady);
+            Here.Hub?.FailStarted(Retry, IsRetryReady, ReturnHome, IsRetryReady);
     }
 
     bool IsRetryReady() => IsEnvSpawned && _playerManager.OrNull() is { IsPlayerSpawned: true };
@@ -310,7 +310,7 @@ public sealed partial class GameManager
         KVR_GameScreenManager.Instance.OrNull()?.currentMainMenu.OrNull()?.Object.SetActive(false);
         adoption?.Stop();
         adoption = currentInGame.Alive() ? Run(DiscardNewHud()) : null;
-        KVR_GameSettings.Instance.OrNull()?.LevelStarted();
+        Here.Hub?.LevelStarted();
         RebuildRoad();
         ShowReloadButton(false);
         LevelStarted();
@@ -330,13 +330,13 @@ public sealed partial class GameManager
         yield return Wait.Until(static () =>
             KVR_GameScreenManager.Instance.OrNull() is not { IsBetweenScreens: true, IsSceneCovered: false }
         );
-        if (EnvironmentManager.Instance.OrNull() is not { } road)
+        if (Here.Road is not { } road)
             yield break;
         road.DestroyAll();
         road.StartSpawn(() =>
         {
             IsEnvSpawned = true;
-            OnLevelReset?.Invoke();
+            OnLevelReset.Raise();
             _playerManager.OrNull()?.PlaceCharacter();
         });
     }

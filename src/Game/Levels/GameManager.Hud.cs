@@ -66,7 +66,7 @@ public sealed partial class GameManager
     void ShowReticle(bool on)
     {
         isReticleShown = on;
-        if (EquipmentManager.Instance.OrNull() is not { } equipment)
+        if (Here.Equipment is not { } equipment)
             return;
         if (equipment.Reticle.Alive())
             ApplyReticle();
@@ -80,7 +80,7 @@ public sealed partial class GameManager
 
     void ApplyReticle()
     {
-        if (!this.Alive() || EquipmentManager.Instance.OrNull()?.Reticle.OrNull() is not { } reticle)
+        if (!this.Alive() || Here.Equipment?.Reticle.OrNull() is not { } reticle)
             return;
         if (!ReticleCanvas.Alive())
             ReticleCanvas = reticle.Object.GetInParents<Canvas>();
@@ -111,7 +111,7 @@ public sealed partial class GameManager
         if (DamageElement.Alive() || isDamageElementComing || !DamageImage.IsSet)
             return;
         isDamageElementComing = true;
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+        Here.Screens?.SpawnPopupWithAssetReference(
             DamageImage,
             null,
             overlay =>
@@ -245,7 +245,7 @@ public sealed partial class GameManager
             currentOnboardingBlocker = null;
         }
         else if (!currentOnboardingBlocker.Alive() && OnboardingInteractionBlocker.IsSet)
-            KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+            Here.Screens?.SpawnPopupWithAssetReference(
                 OnboardingInteractionBlocker,
                 null,
                 blocker =>

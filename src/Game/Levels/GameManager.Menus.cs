@@ -48,7 +48,7 @@ public sealed partial class GameManager
         if (
             inventoryComing
             || activeInventoryMenu.Alive()
-            || KVR_UIManager.Instance.OrNull() is not { } screens
+            || Here.Screens is not { } screens
         )
             return;
         inventoryComing = true;
@@ -69,7 +69,7 @@ public sealed partial class GameManager
     {
         activeInventoryMenu = window;
         IsInventoryActive = true;
-        OnInventoryOpened?.Invoke();
+        OnInventoryOpened.Raise();
         OpenInventorySFX?.Play();
         if (window.Object.GetInChildren<InventoryMenu>(inactive: true).OrNull() is not { } menu)
             return;
@@ -87,7 +87,7 @@ public sealed partial class GameManager
         activeInventoryMenu = null;
         IsInventoryActive = false;
         onClosed?.Invoke();
-        OnInventoryClosed?.Invoke();
+        OnInventoryClosed.Raise();
         CloseInventorySFX?.Play();
         if (inventoryName == Notes && ShowsNotesHere && !IsChestMenuActive)
             ResumePlay();

@@ -113,7 +113,7 @@ public sealed partial class GameManager : Component
     /// <summary>The level's number and the stop that the soldier walks to.</summary>
     public (int, int) currentLevelAndTriggerIndex =>
         (
-            KVR_GameSettings.Instance.OrNull()?.globalLevelIndex ?? 0,
+            Here.Hub?.globalLevelIndex ?? 0,
             _playerManager.OrNull()?._playerTriggerIndex ?? 0
         );
 
@@ -121,7 +121,7 @@ public sealed partial class GameManager : Component
     static void Forget() => Instance = null;
 
     /// <summary>The soldier's figure has come into the scene.</summary>
-    public void RaisePlayerSpawned() => OnPlayerSpawned?.Invoke();
+    public void RaisePlayerSpawned() => OnPlayerSpawned.Raise();
 
     /// <summary>Calls back once the level runs: at once if it does already.</summary>
     public void OnLevelStarted(Action callback)
@@ -157,7 +157,7 @@ public sealed partial class GameManager : Component
     }
 
     /// <summary>The level by which enemies grow stronger.</summary>
-    public int RequestLevelScalingValue() => KVR_GameSettings.Instance.OrNull()?.globalLevelIndex ?? 1;
+    public int RequestLevelScalingValue() => Here.Hub?.globalLevelIndex ?? 1;
 
     // Announced by the game, answered by nothing yet.
 

@@ -68,7 +68,7 @@ public sealed partial class HostageController
             _agent.IsStopped = true;
         SetWalking(false);
         if (FailedWhenDead)
-            GameManager.Instance.OrNull()?.LevelFailed("Hostage Died");
+            Here.Game?.LevelFailed("Hostage Died");
     }
 
     public void SlowMotionStart()
@@ -88,7 +88,7 @@ public sealed partial class HostageController
         AgentSpeedCache = speed;
         if (_agent.Alive())
             _agent.MaxSpeed = isSlow
-                ? speed * (GameManager.Instance.OrNull()?.SlowMotionMultiplier ?? 1)
+                ? speed * (Here.Game?.SlowMotionMultiplier ?? 1)
                 : speed;
     }
 

@@ -74,7 +74,7 @@ public sealed partial class HostageController : Component
         _agent = Get<PathFollower>();
         if (!_health.Alive())
             _health = Get<KVR_Health>();
-        _player = GameManager.Instance.OrNull()?._playerManager;
+        _player = Here.Player;
         if (_startAnimationType == StartAnimationType.None)
         {
             BeHeld();
@@ -104,7 +104,7 @@ public sealed partial class HostageController : Component
 
     /// <summary>His own segment's: the game may still be at the one before.</summary>
     EnemyLevelManager? Registry =>
-        Object.GetInParents<EnemyLevelManager>() ?? GameManager.Instance.OrNull()?._enemyLevelManager;
+        Object.GetInParents<EnemyLevelManager>() ?? Here.Game?._enemyLevelManager;
 
     void SetWalking(bool on)
     {

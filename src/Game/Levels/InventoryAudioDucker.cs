@@ -47,8 +47,8 @@ public sealed class InventoryAudioDucker : Component
     {
         if (
             isSubscribed
-            || GameManager.Instance.OrNull() is not { } game
-            || KVR_GameSettings.Instance.OrNull() is not { } hub
+            || Here.Game is not { } game
+            || Here.Hub is not { } hub
         )
             return;
         game.OnInventoryOpened += SoundDown;
@@ -67,7 +67,7 @@ public sealed class InventoryAudioDucker : Component
         if (!isSubscribed)
             return;
         isSubscribed = false;
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
         {
             game.OnInventoryOpened -= SoundDown;
             game.OnOpenChestMenu -= SoundDown;
@@ -77,7 +77,7 @@ public sealed class InventoryAudioDucker : Component
             game.OnLevelStart -= SoundUpBack;
             game.OnLevelReset -= SoundUpBack;
         }
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnRevived -= SoundUpBack;
     }
 
@@ -108,7 +108,7 @@ public sealed class InventoryAudioDucker : Component
     {
         if (
             !isDucked
-            || GameManager.Instance.OrNull() is { IsChestMenuActive: true } or { IsInventoryActive: true }
+            || Here.Game is { IsChestMenuActive: true } or { IsInventoryActive: true }
         )
             return;
         isDucked = false;

@@ -8,7 +8,7 @@ public sealed class PlaceName : Component
 
     protected override void OnEnable()
     {
-        if (EnvironmentManager.Instance.OrNull()?.Upcoming is not { } segment)
+        if (Here.Road?.Upcoming is not { } segment)
             return;
         string place = PlaceOf(segment);
         Say(title, $"Place_{place}", place.Replace('_', ' ').ToUpperInvariant());

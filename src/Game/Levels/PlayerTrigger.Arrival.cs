@@ -11,7 +11,7 @@ public sealed partial class PlayerTrigger
     {
         if (_PlayerManager.Alive() && !_PlayerManager.IsPlayerSpawned)
             return;
-        if (CheckPoint && GameManager.Instance.OrNull() is { CheckPointSystemOn: true } game)
+        if (CheckPoint && Here.Game is { CheckPointSystemOn: true } game)
             EnterCheckPoint(game);
         var player = Player;
         player.OrNull()?.ActivateCameraNoise(false);
@@ -35,13 +35,13 @@ public sealed partial class PlayerTrigger
             volume.Enabled = false;
         if (EnemyDeadCheck || clearedEarly)
             CheckDeadList();
-        GameManager.Instance.OrNull()?.OnLevelStarted(OpenChest);
+        Here.Game?.OnLevelStarted(OpenChest);
         if (player.OrNull()?._cameraFollower.OrNull() is { } follower)
             follower.ySmoothTime = follower.CacheYSmoothTime;
     }
 
     PlayerManager? Player =>
-        _PlayerManager.Alive() ? _PlayerManager : GameManager.Instance.OrNull()?._playerManager;
+        _PlayerManager.Alive() ? _PlayerManager : Here.Player;
 
     Collider? FirstCollider => Object.GetInChildren<Collider>(inactive: true);
 
@@ -103,7 +103,7 @@ public sealed partial class PlayerTrigger
         MissionDoneLate1Event.Raise();
         yield return Wait.RealSeconds(MissionDoneWaitTime);
         MissionDoneLate2Event.Raise();
-        GameManager.Instance.OrNull()?.LevelCompleted();
+        Here.Game?.LevelCompleted();
     }
 
     void ShowDocument()
@@ -140,7 +140,7 @@ public sealed partial class PlayerTrigger
         player.ActivateCameraNoise(true);
         if (CustomYSmoothTime && player._cameraFollower.Alive())
             player._cameraFollower.ySmoothTime = ySmoothTime;
-        if (Chest || CheckPoint && GameManager.Instance.OrNull() is { CheckPointSystemOn: true })
+        if (Chest || CheckPoint && Here.Game is { CheckPointSystemOn: true })
             player.StartStatusDrain();
     }
 
@@ -148,7 +148,7 @@ public sealed partial class PlayerTrigger
 
     void OpenChest()
     {
-        if (!Chest || !this.Alive() || GameManager.Instance.OrNull() is not { } game)
+        if (!Chest || !this.Alive() || Here.Game is not { } game)
             return;
         Player.OrNull()?.StopStatusDrain();
         Run(OpenChestWhenHeLooks(game));
@@ -166,7 +166,7 @@ public sealed partial class PlayerTrigger
     void LeaveChest()
     {
         // A failed level closes the popup as well; the retry builds the road anew.
-        if (!this.Alive() || GameManager.Instance.OrNull() is not { IsLevelFailed: false } game)
+        if (!this.Alive() || Here.Game is not { IsLevelFailed: false } game)
             return;
         if (ShowNewNotesAfterChest && TakeNewNote(game))
         {

@@ -69,7 +69,7 @@ public sealed partial class PlayerTrigger
         // Its own segment's first: the game may still be at the one before.
         var registry =
             Object.GetInParents<EnemyLevelManager>().OrNull()
-            ?? GameManager.Instance.OrNull()?._enemyLevelManager;
+            ?? Here.Game?._enemyLevelManager;
         if (!registry.Alive())
             return false;
         Initialize(registry);
@@ -101,7 +101,7 @@ public sealed partial class PlayerTrigger
 
     public void SpawnExtraEnemiesInStart()
     {
-        _PlayerManager = GameManager.Instance.OrNull()?._playerManager;
+        _PlayerManager = Here.Player;
         if (SpawnDoOnce)
             return;
         if (!TryEnsureEnemyLevelManagerAssigned())
@@ -163,11 +163,11 @@ public sealed partial class PlayerTrigger
     void AllHere()
     {
         enemySpawningDone = true;
-        OnSpawnedAllEnemiesInStart?.Invoke();
+        OnSpawnedAllEnemiesInStart.Raise();
     }
 
     static int Limited(int count) =>
-        GameManager.Instance.OrNull() is { enemyDifficulty_SpawnLimit: > 0 and var limit }
+        Here.Game is { enemyDifficulty_SpawnLimit: > 0 and var limit }
             ? Math.Min(count, limit)
             : count;
 

@@ -31,7 +31,7 @@ public sealed partial class PlayerTrigger
     {
         ZoomOutEvent.Raise();
         HideAimView();
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
             SetSensitivity(game.CameraDefaultSensitivity * game.CameraSensitivityMultipliar);
         ShowControls(true);
     }
@@ -45,7 +45,7 @@ public sealed partial class PlayerTrigger
 
     void ShowAimView()
     {
-        if (GameManager.Instance.OrNull() is not { } game)
+        if (Here.Game is not { } game)
             return;
         if (IsSniperView)
         {
@@ -115,7 +115,7 @@ public sealed partial class PlayerTrigger
     /// <summary>The buttons would only be in the way of the crosshair.</summary>
     static void ShowControls(bool on)
     {
-        if (GameManager.Instance.OrNull()?.currentInGame.OrNull() is not { } hud)
+        if (Here.Game?.currentInGame.OrNull() is not { } hud)
             return;
         var canvas = hud.Get<Canvas>().OrNull() ?? hud.Object.GetInChildren<Canvas>(inactive: true);
         if (canvas.Alive())

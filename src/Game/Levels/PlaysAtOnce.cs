@@ -36,7 +36,7 @@ public sealed class PlaysAtOnce : Component
     IEnumerator<Wait> Begin()
     {
         yield return Wait.Until(static () =>
-            GameManager.Instance.OrNull() is { enemyLevelManagerAssigned: true }
+            Here.Game is { enemyLevelManagerAssigned: true }
         );
         GameManager.Instance!._playerManager.OrNull()?.PlaceCharacter();
         GameManager.Instance.Play();

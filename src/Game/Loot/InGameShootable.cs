@@ -87,7 +87,7 @@ public sealed partial class InGameShootable : MagneticAttractable
         model.SetParent(goParent.OrNull() ?? Object);
         model.LocalPosition = Vector3.Zero;
         model.LocalScale = Vector3.One;
-        if (GameManager.Instance.OrNull()?._playerManager.OrNull() is { } player)
+        if (Here.Player is { } player)
         {
             var way = (player.Object.Position - model.Position) with { Y = 0 };
             if (way.LengthSquared() > 0.0001f)
@@ -123,7 +123,7 @@ public sealed partial class InGameShootable : MagneticAttractable
         CancelLater(nameof(Vanish));
         Highlight(false);
         string found = $"+{amountToAdd} {Words.Find("ID_" + item.Name) ?? item.Name}";
-        KVR_UIManager.Instance.OrNull()?.SpawnTextboxWithName(
+        Here.Screens?.SpawnTextboxWithName(
             new("FoundTextBox"),
             new([found]),
             NoticeTime,
@@ -131,7 +131,7 @@ public sealed partial class InGameShootable : MagneticAttractable
         );
         shotAudio?.Play(Object);
         Punch();
-        if (GameManager.Instance.OrNull()?._playerManager.OrNull()?._chest.OrNull() is { } chest)
+        if (Here.Player?._chest.OrNull() is { } chest)
             StartMagneticAttraction(chest, Collect);
         else
             TargetLost();
@@ -149,15 +149,15 @@ public sealed partial class InGameShootable : MagneticAttractable
     void Collect()
     {
         var item = currentItem!;
-        GameManager.Instance.OrNull()?.ItemBackpackAnim(item.Icon);
+        Here.Game?.ItemBackpackAnim(item.Icon);
         bool silent = dontNotifyItems.Contains(item.Name);
-        var owned = KVR_InventoryInstance.Instance.OrNull()?.Inventory();
+        var owned = Here.Items?.Inventory();
         owned?.AddItem(item.Name, amountToAdd, notify: !silent);
         if (silent && item.Category == ItemCategory.Currency)
             InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.RefreshCurrencyUI(item.Name);
         // Nobody was told, so the backpack would not show that it pays for an upgrade.
         if (silent)
-            GameManager.Instance.OrNull()?.CheckUpgradeNotification(item.Name);
+            Here.Game?.CheckUpgradeNotification(item.Name);
         collectAudio?.Play(Object);
         Object.SetActive(false);
     }

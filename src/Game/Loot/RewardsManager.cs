@@ -44,11 +44,8 @@ public sealed partial class RewardsManager : Component
 
     protected override void Awake()
     {
-        if (Instance.Alive() && Instance != this)
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
         foreach (var segment in levelRewards)
         foreach (var reward in segment.rewards)
@@ -73,19 +70,19 @@ public sealed partial class RewardsManager : Component
 
     protected override void OnDisable()
     {
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
         {
             game.OnLevelStart -= LevelStarted;
             game.OnLevelComplete -= LevelStarted;
         }
-        if (isEnvAreaEnterSubscribed && EnvironmentManager.Instance.OrNull() is { } road)
+        if (isEnvAreaEnterSubscribed && Here.Road is { } road)
             road.EnvAreaEnterAction -= SegmentEntered;
         isEnvAreaEnterSubscribed = false;
     }
 
     void FollowRoad()
     {
-        if (isEnvAreaEnterSubscribed || EnvironmentManager.Instance.OrNull() is not { } road)
+        if (isEnvAreaEnterSubscribed || Here.Road is not { } road)
             return;
         road.EnvAreaEnterAction += SegmentEntered;
         isEnvAreaEnterSubscribed = true;
@@ -105,7 +102,7 @@ public sealed partial class RewardsManager : Component
     }
 
     static string? CurrentSegment =>
-        EnvironmentManager.Instance.OrNull()?.GetCurrentEnvironment().OrNull()?.ID is { } id
+        Here.Road?.GetCurrentEnvironment().OrNull()?.ID is { } id
         && !string.IsNullOrWhiteSpace(id)
             ? id
             : null;
@@ -188,7 +185,7 @@ public sealed partial class RewardsManager : Component
 
     DropChunk? Guaranteed()
     {
-        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not { } owned)
+        if (Here.Items?.DefaultInventory is not { } owned)
             return null;
         foreach (var need in guaranteeList)
             if (need.item is { } item && owned.GetQuantity(item.Name) < need.checkBelowThisValue)
@@ -227,7 +224,7 @@ public sealed partial class RewardsManager : Component
     static int Standing()
     {
         int living = 0;
-        foreach (var enemy in GameManager.Instance.OrNull()?._enemyLevelManager.OrNull()?._allEnemyList ?? [])
+        foreach (var enemy in Here.Game?._enemyLevelManager.OrNull()?._allEnemyList ?? [])
             if (enemy.OrNull() is { _isDead: false })
                 living++;
         return Math.Max(1, living);

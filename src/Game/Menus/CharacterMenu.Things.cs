@@ -5,7 +5,7 @@ public sealed partial class CharacterMenu
 {
     void SpawnGuns(KVR_UIElement view)
     {
-        if (Cards is not { } cards || EquipmentManager.Instance.OrNull() is not { } equipment)
+        if (Cards is not { } cards || Here.Equipment is not { } equipment)
             return;
         foreach (var info in equipment.currentGunInfos.Values)
             if (!info.isTemporary)
@@ -23,7 +23,7 @@ public sealed partial class CharacterMenu
         if (Cards is not { } cards || Owned is not { } owned)
             return;
         int mine = visit;
-        int most = EquipmentManager.Instance.OrNull()?.maxQuickUseItems ?? 0;
+        int most = Here.Equipment?.maxQuickUseItems ?? 0;
         foreach (var entry in owned.GetItemEntriesByCategory(ItemCategory.Consumable).Values)
         {
             if (quickUseItems.Count + comingCards.Count >= most)

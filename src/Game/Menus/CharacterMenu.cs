@@ -29,7 +29,7 @@ public sealed partial class CharacterMenu : Component
     /// <summary>A view that arrives for a page that was left meanwhile goes at once.</summary>
     int visit;
 
-    static KVR_Inventory? Owned => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory;
+    static KVR_Inventory? Owned => Here.Items?.DefaultInventory;
 
     [LiveOrNull]
     static KVR_InventoryUIManager? Details => InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull();
@@ -44,7 +44,7 @@ public sealed partial class CharacterMenu : Component
             details.itemUIStatsSpawned -= ItemUIStatsSpawned;
             details.itemUIStatsSpawned += ItemUIStatsSpawned;
         }
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
         {
             game.OnInventoryClosed -= OnInventoryClosed;
             game.OnInventoryClosed += OnInventoryClosed;
@@ -69,7 +69,7 @@ public sealed partial class CharacterMenu : Component
     {
         if (Details is { } details)
             details.itemUIStatsSpawned -= ItemUIStatsSpawned;
-        if (GameManager.Instance.OrNull() is { } game)
+        if (Here.Game is { } game)
             game.OnInventoryClosed -= OnInventoryClosed;
         if (Owned is { } owned)
             owned.ItemQuantityChanged -= OnItemQuantityChanged;
@@ -94,7 +94,7 @@ public sealed partial class CharacterMenu : Component
             KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(Character)
                 is not KVR_StatItem item
             || Owned?.GetItemEntry(Character) is not { } entry
-            || GameManager.Instance.OrNull() is not { } game
+            || Here.Game is not { } game
         )
             return;
         int mine = ++visit;
@@ -148,7 +148,7 @@ public sealed partial class CharacterMenu : Component
             if (KVR_ItemDatabaseConfig.Instance?.StatSprites.GetValueOrDefault(needs[i])?.Sprite is { } icon)
                 view.SetSprite(i + 5, icon);
         }
-        if (game._playerManager.OrNull() is { } player && EquipmentManager.Instance.OrNull() is { } equipment)
+        if (game._playerManager.OrNull() is { } player && Here.Equipment is { } equipment)
             player.ListenToStatusChanges(bars, equipment.OnEquipmentMenuClosed, player.StatusChanged);
     }
 
@@ -158,7 +158,7 @@ public sealed partial class CharacterMenu : Component
     public void CheckUpgradeNotificaiton() =>
         currentUI
             .OrNull()
-            ?.Show(13, GameManager.Instance.OrNull() is { } game && game.IsCharacterUpgradable());
+            ?.Show(13, Here.Game is { } game && game.IsCharacterUpgradable());
 
     void OnBeforeTabOpened(string tabName)
     {

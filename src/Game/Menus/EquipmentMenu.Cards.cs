@@ -233,7 +233,7 @@ public sealed partial class EquipmentMenu
 
     void CardClicked(KVR_UIElement card, SpawnableItem item, CardKind kind)
     {
-        onEquipmentProductClicked?.Invoke(card);
+        onEquipmentProductClicked.Raise(card);
         var entry = kind.Entry is { } find ? find() : Owned?.GetItemEntry(item.Name) ?? NoneOf(item);
         if (Game is not { } game || entry is null)
             return;

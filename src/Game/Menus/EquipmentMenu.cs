@@ -56,23 +56,23 @@ public sealed partial class EquipmentMenu : Component
 
     static Dictionary<string, KVR_UIElement> statUis => InventoryMenu.Instance.OrNull()?.statUis ?? [];
 
-    static KVR_Inventory? Owned => KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory;
+    static KVR_Inventory? Owned => Here.Items?.DefaultInventory;
 
     [LiveOrNull]
-    static GameManager? Game => GameManager.Instance.OrNull();
+    static GameManager? Game => Here.Game;
 
     [LiveOrNull]
-    static EquipmentManager? Equipment => EquipmentManager.Instance.OrNull();
+    static EquipmentManager? Equipment => Here.Equipment;
 
     [LiveOrNull]
-    static KVR_UIManager? Screens => KVR_UIManager.Instance.OrNull();
+    static KVR_UIManager? Screens => Here.Screens;
 
     protected override void OnEnable()
     {
         statsDoOnce = false;
         globalSpawnIndex = -1;
         Equipment?.EquipmentMenuOpened();
-        KVR_InventoryInstance.Instance.OrNull()?.OnInventoryLoadedAndReady(Listen);
+        Here.Items?.OnInventoryLoadedAndReady(Listen);
         if (Game is { } game)
         {
             game.OnInventoryClosed -= OnInventoryClosed;

@@ -14,7 +14,7 @@ public sealed class HoldsFirstGun : Component
 
     protected override void OnDisable()
     {
-        if (EquipmentManager.Instance.OrNull() is { } equipment)
+        if (Here.Equipment is { } equipment)
             equipment.OnSlotsChanged -= Take;
     }
 
@@ -23,7 +23,7 @@ public sealed class HoldsFirstGun : Component
     IEnumerator<Wait> FollowSlots()
     {
         yield return Wait.Until(static () =>
-            EquipmentManager.Instance.OrNull() is { currentGunInfos.Count: > 0 }
+            Here.Equipment is { currentGunInfos.Count: > 0 }
         );
         EquipmentManager.Instance!.OnSlotsChanged += Take;
         Take();
@@ -32,7 +32,7 @@ public sealed class HoldsFirstGun : Component
     void Take()
     {
         if (
-            EquipmentManager.Instance.OrNull()?.GetSlottedGun(0, out var item) != true
+            Here.Equipment?.GetSlottedGun(0, out var item) != true
             || item == held
             || Get<CharacterReferences>() is not { } rig
             || rig.rightHand.OrNull() is not { } hand

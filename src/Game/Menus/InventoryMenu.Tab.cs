@@ -25,12 +25,12 @@ public sealed partial class InventoryMenu
         {
             if (isOpen || !inventoryMenu.Alive())
                 return;
-            inventoryMenu.OnBeforeTabOpened?.Invoke(name);
+            inventoryMenu.OnBeforeTabOpened.Raise(name);
             foreach (var tab in inventoryMenu.Tabs)
                 tab.Select(false);
             ClickSound?.Play();
             Select(true);
-            inventoryMenu.OnTabOpened?.Invoke(name);
+            inventoryMenu.OnTabOpened.Raise(name);
         }
 
         void Select(bool on)

@@ -20,16 +20,16 @@ public sealed class InventoryTab : Component
     IEnumerator<Wait> Remind()
     {
         yield return Wait.Until(static () =>
-            KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not null
+            Here.Items?.DefaultInventory is not null
         );
         if (
-            GameManager.Instance.OrNull() is { } game
+            Here.Game is { } game
             && (game.IsGunUpgradable() || game.IsCharacterUpgradable())
         )
             Get<KVR_MainMenuButton>().OrNull()?.NotificationPipControl(true);
     }
 
-    public void Open() => GameManager.Instance.OrNull()?.OpenInventory(BackToBattle, page);
+    public void Open() => Here.Game?.OpenInventory(BackToBattle, page);
 
     static void BackToBattle()
     {

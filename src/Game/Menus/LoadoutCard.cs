@@ -25,19 +25,19 @@ public sealed class LoadoutCard : Component
 
     protected override void OnDisable()
     {
-        if (EquipmentManager.Instance.OrNull() is { } equipment)
+        if (Here.Equipment is { } equipment)
             equipment.OnSlotsChanged -= Show;
-        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { } owned)
+        if (Here.Items?.DefaultInventory is { } owned)
             owned.OnItemUpgraded -= Upgraded;
     }
 
     IEnumerator<Wait> ShowWhenThere()
     {
         yield return Wait.Until(static () =>
-            EquipmentManager.Instance.OrNull() is { currentGunInfos.Count: > 0 }
+            Here.Equipment is { currentGunInfos.Count: > 0 }
         );
         EquipmentManager.Instance!.OnSlotsChanged += Show;
-        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { } owned)
+        if (Here.Items?.DefaultInventory is { } owned)
             owned.OnItemUpgraded += Upgraded;
         Show();
     }
@@ -47,13 +47,13 @@ public sealed class LoadoutCard : Component
     void Show()
     {
         GunItem? gun = null;
-        bool isThere = EquipmentManager.Instance.OrNull()?.GetSlottedGun(slot, out gun) == true;
+        bool isThere = Here.Equipment?.GetSlottedGun(slot, out gun) == true;
         face.OrNull()?.SetActive(isThere);
         if (!isThere)
             return;
         if (title.Alive())
             title.Text = KVR_ItemDatabaseConfig.Instance?.LocalizeItemName(gun!.Name, title) ?? gun!.Name;
-        var owned = KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory;
+        var owned = Here.Items?.DefaultInventory;
         int reached = owned?.GetItemEntry(gun!.Name)?.currentLevel ?? 1;
         if (level.Alive())
             KVR_LocalizationManager.Instance.OrNull()?.GetLocalizedValueAndAddLocalizeComponent(
@@ -63,7 +63,7 @@ public sealed class LoadoutCard : Component
             );
         if (picture.Alive())
             picture.Sprite = gun!.Icon;
-        upgrade.OrNull()?.SetActive(GameManager.Instance.OrNull()?.IsUpgradable(gun) == true);
+        upgrade.OrNull()?.SetActive(Here.Game?.IsUpgradable(gun) == true);
     }
 
     /// <summary>In the inventory it leads nowhere: one is there.</summary>

@@ -15,7 +15,7 @@ public sealed class ProgressNotice : Component
 
     void Tell()
     {
-        if (KVR_UIManager.Instance.OrNull() is not { } manager)
+        if (Here.Screens is not { } manager)
             return;
         if (PlayerPrefsKVR.IsProgressOutOfReach)
             manager.SpawnPopupWithAssetReference(locked, null, question => question.SetButtons([App.Quit]));

@@ -21,9 +21,7 @@ public sealed class NoteBookManager : Component
 
     protected override void Awake()
     {
-        if (Instance.Alive())
-            World.Destroy(Object);
-        else
+        if (!this.IsSpare(Instance))
             Instance = this;
     }
 

@@ -57,7 +57,7 @@ public sealed class NotebookList : Component
         var notes = book.GetUnlockedNotes();
         nothingYet.OrNull()?.SetActive(notes.Count == 0);
         foreach (var note in notes)
-            KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+            Here.Screens?.SpawnPopupWithAssetReference(
                 NoteTitle,
                 listParent,
                 row =>

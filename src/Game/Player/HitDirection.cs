@@ -17,7 +17,7 @@ public sealed class HitDirection : Component
     {
         if (group.Alive())
             group.Alpha = 0;
-        player = GameManager.Instance.OrNull()?._playerManager;
+        player = Here.Player;
         if (player.Alive())
             player.HitFrom += Show;
     }

@@ -34,7 +34,7 @@ public sealed partial class PlayerManager
         if (_health.OrNull() is not { isDead: false } health)
             return;
         if (shooter.Alive())
-            HitFrom?.Invoke(shooter);
+            HitFrom.Raise(shooter);
         health.HealthDecrease(damage * (1 - Math.Clamp(armor + shield, 0, 100) / 100));
         StoreHealth();
         PlayerGetDamage.Raise();

@@ -62,12 +62,12 @@ public sealed partial class PlayerManager
             forceNewDamage = false;
             CurrentGun.Damage = forcedDamageByTempGun;
         }
-        PlayerGunAssignEvent?.Invoke();
+        PlayerGunAssignEvent.RaiseEach(heard => heard());
     }
 
     public void GunChanged(Gun gun)
     {
-        GunOnHandChanged?.Invoke(gun);
+        GunOnHandChanged.RaiseEach(heard => heard(gun));
         Run(RequestAutoShootingInfoDelay());
     }
 

@@ -135,16 +135,16 @@ public sealed partial class PlayerManager
             Game.SlowMotionMultiplier = SlowPace;
         IsSlowMotionActive = true;
         SlowSounds(1);
-        SlowMotionStartEvent?.Invoke();
+        SlowMotionStartEvent.RaiseEach(heard => heard());
         TryZoomIn();
-        DoorKickEvent?.Invoke();
+        DoorKickEvent.RaiseEach(heard => heard());
     }
 
     public void SlowMotionFinish()
     {
         IsSlowMotionActive = false;
         SlowSounds(0);
-        SlowMotionFinishEvent?.Invoke();
+        SlowMotionFinishEvent.RaiseEach(heard => heard());
     }
 
     void SlowSounds(float depth)

@@ -89,7 +89,7 @@ public sealed partial class PlayerManager
 
     static KVR_Item? FindRemedy(string need)
     {
-        foreach (var entry in KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory?.GetEntries() ?? [])
+        foreach (var entry in Here.Items?.DefaultInventory?.GetEntries() ?? [])
             if (entry.quantity > 0 && entry.statItem?.Stats.ContainsKey(need) == true)
                 return entry.kvrItem;
         return null;

@@ -48,7 +48,7 @@ public sealed partial class PlayerManager
         if (
             Game.OrNull() is not { IsChestMenuActive: false, IsInventoryActive: false } game
             || game.currentInGame.OrNull()?.ButtonAt(1) is not { } backpack
-            || KVR_UIManager.Instance.OrNull() is not { } screens
+            || Here.Screens is not { } screens
         )
         {
             EndOnboarding();
@@ -123,7 +123,7 @@ public sealed partial class PlayerManager
     {
         if (
             !button.Alive()
-            || KVR_UIManager.Instance.OrNull() is not { } screens
+            || Here.Screens is not { } screens
             || !screens.TrySpawnOnBoarding(button, key, null, onClosed, delay, onLost: EndOnboarding)
         )
             EndOnboarding();

@@ -27,7 +27,7 @@ public sealed partial class PlayerManager
         {
             CurrentPlayerTrigger = null;
             _playerTriggerIndex = _lastPlayerTriggerIndex = 0;
-            if (KVR_GameSettings.Instance.OrNull() is { globalLevelIndex: 1 })
+            if (Here.Hub is { globalLevelIndex: 1 })
                 SkipCinematic();
         }
         if (_lastPlayerTriggerIndex < 2)
@@ -94,7 +94,7 @@ public sealed partial class PlayerManager
         if (IsSlowMotionActive)
             EndSlowMotion();
         Game.OrNull()?.RaisePlayerSpawned();
-        if (EquipmentManager.Instance.OrNull() is { } equipment)
+        if (Here.Equipment is { } equipment)
         {
             equipment.OnReticleSpawned -= ShowReticleOnceThere;
             equipment.OnReticleSpawned += ShowReticleOnceThere;
@@ -114,7 +114,7 @@ public sealed partial class PlayerManager
 
     void ShowReticleOnceThere()
     {
-        if (EquipmentManager.Instance.OrNull() is { } equipment)
+        if (Here.Equipment is { } equipment)
             equipment.OnReticleSpawned -= ShowReticleOnceThere;
         AimAtReticle();
         SetIsInTrigger(isInTrigger);
@@ -185,7 +185,7 @@ public sealed partial class PlayerManager
         equipment.OrNull()?.SpawnSlottedGuns();
     }
 
-    static bool IsBought(GunItem gun) => EquipmentManager.Instance.OrNull()?.IsUnlocked(gun.Name) == true;
+    static bool IsBought(GunItem gun) => Here.Equipment?.IsUnlocked(gun.Name) == true;
 
     static void LoseFinds(KVR_Inventory inventory)
     {

@@ -20,7 +20,7 @@ public sealed partial class PlayerManager
     public void UpdatePlayerStats()
     {
         if (
-            KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory.OrNull()
+            Here.Items?.DefaultInventory.OrNull()
                 is not { Ready: true } inventory
             || inventory.GetAllStatsCurrentValues(CharacterItem) is not { } stats
         )
@@ -68,7 +68,7 @@ public sealed partial class PlayerManager
 
     IEnumerator<Wait> CheckPlayerLevel()
     {
-        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory.OrNull() is not { } inventory)
+        if (Here.Items?.DefaultInventory.OrNull() is not { } inventory)
             yield break;
         if (inventory.GetItemEntry(CharacterItem) is not { } character)
             yield break;
@@ -80,7 +80,7 @@ public sealed partial class PlayerManager
             Notice("I Need Stronger Weapons...");
     }
 
-    static void Notice(string text) => KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(text, NoticeTime);
+    static void Notice(string text) => Here.Screens?.SpawnDefaultTextbox(text, NoticeTime);
 
     int NextEnemyLevel()
     {

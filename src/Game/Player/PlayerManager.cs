@@ -73,7 +73,7 @@ public sealed partial class PlayerManager : Component
     public LookAtIK? lookAtIk => Rig.OrNull()?.lookAtIk;
     public AimController? aimController => Rig.OrNull()?.aimController;
     public EnemyLevelManager? _enemyLevelManager => Game.OrNull()?._enemyLevelManager;
-    public Reticle? Reticle => EquipmentManager.Instance.OrNull()?.Reticle;
+    public Reticle? Reticle => Here.Equipment?.Reticle;
 
     static GameManager? Game => GameManager.Instance;
 
@@ -106,7 +106,7 @@ public sealed partial class PlayerManager : Component
             game.OnInventoryClosed += EndOnboarding;
             game.OnLevelFailed += EndOnboarding;
         }
-        KVR_InventoryInstance.Instance.OrNull()?.OnInventoryLoadedAndReady(ListenToInventory);
+        Here.Items?.OnInventoryLoadedAndReady(ListenToInventory);
     }
 
     protected override void OnDisable()
@@ -117,7 +117,7 @@ public sealed partial class PlayerManager : Component
             game.OnInventoryClosed -= EndOnboarding;
             game.OnLevelFailed -= EndOnboarding;
         }
-        if (KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory.OrNull() is { } inventory)
+        if (Here.Items?.DefaultInventory.OrNull() is { } inventory)
         {
             inventory.OnItemUpgraded -= OnItemUpgraded;
             inventory.ItemAddedForUI -= OnItemAddedForUI;

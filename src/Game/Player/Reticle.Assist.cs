@@ -22,7 +22,7 @@ public sealed partial class Reticle
             Player.OrNull() is not { isInTrigger: true, playerGo: { } soldier } player
             || !soldier.Alive()
             || Eye.OrNull() is not { } eye
-            || !player.IsPlayerSpawned && GameManager.Instance.OrNull() is not { IsLevelStarted: true }
+            || !player.IsPlayerSpawned && Here.Game is not { IsLevelStarted: true }
         )
             return;
         if (!isBeingMovedbyPlayer)

@@ -39,7 +39,7 @@ public sealed partial class Reticle : Component
     Vector3 dragTo;
     float dragged = DragTime;
 
-    static PlayerManager? Player => GameManager.Instance.OrNull()?._playerManager;
+    static PlayerManager? Player => Here.Player;
 
     [LiveOrNull]
     static Camera? Eye => Player.OrNull()?._mainCamera.OrNull();
@@ -147,7 +147,7 @@ public sealed partial class Reticle : Component
     void SetSensitvity()
     {
         sensitivity =
-            KVR_UIManager.Instance.OrNull()?.settingsManager.ShownPanel?.Settings.Find(static one =>
+            Here.Screens?.settingsManager.ShownPanel?.Settings.Find(static one =>
                 one.name == "Sensitivity"
             ) as SliderSetting;
         sensitivity?.FloatEvent.Add(SetMultiplier);

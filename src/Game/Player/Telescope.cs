@@ -12,7 +12,7 @@ public sealed class Telescope : Component
         if (!group.Alive())
             return;
         bool looks =
-            GameManager.Instance.OrNull()?._playerManager.OrNull()
+            Here.Player
                 is { IsZoomedIn: true, currentGunType: GunType.Sniper };
         group.Alpha = Maths.MoveTowards(group.Alpha, looks ? 1 : 0, Clock.Delta / fading);
     }

@@ -71,7 +71,7 @@ public class Explosion : Component
             enemy._isDead
             && !enemy.isBoss
             && !enemy.Friendly
-            && GameManager.Instance.OrNull()?._playerManager.OrNull() is { } player
+            && Here.Player is { } player
         )
         {
             player._TotalKills++;

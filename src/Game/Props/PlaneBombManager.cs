@@ -32,11 +32,8 @@ public sealed class PlaneBombManager : Component
 
     protected override void Awake()
     {
-        if (Instance.Alive() && Instance != this)
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         RefreshVisibilitySettings(true);
         Instance = this;
     }

@@ -44,6 +44,31 @@ public class ScreenFlowTests
     }
 
     [Fact]
+    public void Listener_that_throws_stops_neither_the_fight_nor_an_upgrade_nor_the_way_home()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt(FirstShotHint.Key, 1);
+        game.OpenMenu();
+        game.Log.Expect("at the start");
+        game.Log.Expect("at home");
+        game.Log.Expect("at the bench");
+        KVR_GameSettings.Instance!.OnLevelStarted += () => throw new InvalidOperationException("at the start");
+        KVR_GameSettings.Instance!.OnMainMenuStarted += () => throw new InvalidOperationException("at home");
+        game.Tap("Play");
+        Fight(game);
+        var bag = KVR_InventoryInstance.Instance!.Inventories["Inventory"];
+        bag.OnItemUpgraded += (_, _) => throw new InvalidOperationException("at the bench");
+        bag.AddItem("Money", 1000);
+        var rifle = bag.GetItemEntry("Ranger Rifle")!;
+        int level = rifle.currentLevel;
+        bag.levelUpService.SetupUpgrade(rifle).upgradeButtonClickedAction(null);
+        Assert.Equal(level + 1, rifle.currentLevel);
+        Fall(game, "Home");
+        game.Until(() => Screens.currentMainMenu.OrNull() is { Object.Active: true }, 20);
+        Assert.Equal(3, game.Log.Lines.Count(line => line.Level == LogLevel.Error));
+    }
+
+    [Fact]
     public void A_new_player_is_shown_how_to_fight_until_he_does_it()
     {
         using var game = new TestHost();

@@ -62,7 +62,7 @@ public sealed partial class KVR_GameSettings
     {
         GlobalLevelIndex++;
         ChangedGlobalLevelIndexEvent.Raise(globalIndex);
-        OnChangedGlobalLevelIndex?.Invoke(globalIndex);
+        OnChangedGlobalLevelIndex.Raise(globalIndex);
     }
 
     /// <summary>Past the last built level it begins again with the first.</summary>
@@ -70,7 +70,7 @@ public sealed partial class KVR_GameSettings
     {
         DefaultLevelIndex = index > MaxDefaultLevels ? StartGlobalLevelIndex : index;
         ChangedLevelIndexEvent.Raise(defaultIndex);
-        ChangedLevelIndex?.Invoke(defaultIndex);
+        ChangedLevelIndex.Raise(defaultIndex);
     }
 
     public void IncreaseDefaultLevelIndex() => SetLevelIndex(defaultIndex + 1);
@@ -85,14 +85,14 @@ public sealed partial class KVR_GameSettings
     public void GetGlobalLevelIndex()
     {
         GetGlobalLevelIndexEvent.Raise(globalIndex);
-        OnGetGlobalLevelIndex?.Invoke(globalIndex);
+        OnGetGlobalLevelIndex.Raise(globalIndex);
     }
 
     /// <summary>Announces the number to the scene; returns nothing.</summary>
     public void GettLevelIndex()
     {
         GetLevelIndexEvent.Raise(defaultIndex);
-        OnGetLevelIndex?.Invoke(defaultIndex);
+        OnGetLevelIndex.Raise(defaultIndex);
     }
 
     public int GetLevelIndexValue() => defaultIndex;
@@ -105,6 +105,6 @@ public sealed partial class KVR_GameSettings
         GlobalLevelIndex = levelToSet;
         DefaultLevelIndex = levelToSet;
         Say($"Global Level Index set to: {globalIndex}");
-        OnChangedGlobalLevelIndex?.Invoke(globalIndex);
+        OnChangedGlobalLevelIndex.Raise(globalIndex);
     }
 }

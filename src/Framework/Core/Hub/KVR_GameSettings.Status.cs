@@ -39,11 +39,8 @@ public sealed partial class KVR_GameSettings
 
     protected override void OnAwake()
     {
-        if (Instance.Alive() && Instance != this)
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
         Object.Name = "--GameSettings--";
         IsAddressableReady = areAssetsReady;
@@ -65,7 +62,7 @@ public sealed partial class KVR_GameSettings
     {
         await RunOnMainThread(StartGame);
         InitializeSuccess();
-        OnInitializedCompleted?.Invoke();
+        OnInitializedCompleted.Raise();
     }
 
     void StartGame()
@@ -85,7 +82,7 @@ public sealed partial class KVR_GameSettings
         if (WaitsForRemoteConfig)
             yield return Wait.Until(() => IsRemoteConfigInitialized);
         Say($"Game Status: {status}");
-        OnStatusChanged?.Invoke(status);
+        OnStatusChanged.RaiseEach(heard => heard(status));
         var (twin, own) = status switch
         {
             "Awake" => (OnGameAwakeEvent, OnGameAwake),
@@ -103,7 +100,7 @@ public sealed partial class KVR_GameSettings
     protected override void OnFocus(bool focused)
     {
         OnApplicationFocusChangedEvent.Raise(focused);
-        OnApplicationFocusChanged?.Invoke(focused);
+        OnApplicationFocusChanged.Raise(focused);
         Say($"Application Focus Changed: {focused}");
     }
 }

@@ -93,7 +93,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     void Enter(GameState state)
     {
         CurrentGameState = state;
-        OnGameStateChanged?.Invoke(state);
+        OnGameStateChanged.Raise(state);
         OnGameStateChangedEvent.Raise(CurrentGameState);
     }
 
@@ -101,7 +101,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InMainMenu);
         OnMainMenuStartedEvent.Raise();
-        OnMainMenuStarted?.Invoke();
+        OnMainMenuStarted.Raise();
         Say("Main Menu Started");
     }
 
@@ -109,7 +109,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InLevel);
         OnMainMenuClosedEvent.Raise();
-        OnMainMenuClosed?.Invoke();
+        OnMainMenuClosed.Raise();
         Say("Main Menu Closed");
     }
 
@@ -117,7 +117,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InLevel);
         OnLevelStartedEvent.Raise();
-        OnLevelStarted?.Invoke();
+        OnLevelStarted.Raise();
         Say("Level Started");
     }
 
@@ -125,7 +125,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     public void LevelCompleted()
     {
         OnLevelCompletedEvent.Raise();
-        OnLevelCompleted?.Invoke();
+        OnLevelCompleted.Raise();
         WinStarted();
         Say("Level Completed");
     }
@@ -134,7 +134,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InWinMenu);
         OnWinStartedEvent.Raise();
-        OnWinStarted?.Invoke();
+        OnWinStarted.Raise();
         Say("Win Started");
     }
 
@@ -142,7 +142,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InMainMenu);
         OnWinClosedEvent.Raise();
-        OnWinClosed?.Invoke();
+        OnWinClosed.Raise();
         Say("Win Closed");
     }
 
@@ -157,10 +157,10 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InFailMenu);
         OnFailStartedEvent.Raise();
-        OnFailStartedWithArgs?.Invoke(
+        OnFailStartedWithArgs.Raise(
             new(retry, waitRetryUntilCondition, onReturnHome, waitReturnUntilCondition)
         );
-        OnFailStarted?.Invoke();
+        OnFailStarted.Raise();
         Say("Fail Started");
     }
 
@@ -168,7 +168,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InMainMenu);
         OnFailClosedEvent.Raise();
-        OnFailClosed?.Invoke();
+        OnFailClosed.Raise();
         Say("Fail Closed");
     }
 
@@ -176,39 +176,39 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     {
         Enter(GameState.InLevel);
         OnRevivedEvent.Raise();
-        OnRevived?.Invoke();
+        OnRevived.Raise();
         Say("Revive");
     }
 
     public void RetryPressed()
     {
         OnRetryEvent.Raise();
-        OnRetry?.Invoke();
+        OnRetry.Raise();
         Say("RetryPressed");
     }
 
     public void StartLoadingScreen()
     {
-        OnLoadStarted?.Invoke();
+        OnLoadStarted.Raise();
         Say("Loading Started");
     }
 
-    public void InvokeOnLoadScreenShown() => OnLoadScreenShown?.Invoke();
+    public void InvokeOnLoadScreenShown() => OnLoadScreenShown.Raise();
 
-    public void InvokeOnLoadBegin() => OnLoadBegin?.Invoke();
+    public void InvokeOnLoadBegin() => OnLoadBegin.Raise();
 
-    public void InvokeOnLoadComplete() => OnLoadComplete?.Invoke();
+    public void InvokeOnLoadComplete() => OnLoadComplete.Raise();
 
-    public void InvokeOnScreenHidden() => OnScreenHidden?.Invoke();
+    public void InvokeOnScreenHidden() => OnScreenHidden.Raise();
 
     void AllPackagesInitialized()
     {
         IsAllPackagesInitialized = true;
-        OnGlobalPackagesInitialized?.Invoke();
+        OnGlobalPackagesInitialized.Raise();
     }
 
     void AllPackagesInitializationFailed(Exception error) =>
-        OnGlobalPackagesInitializationFailedEvent?.Invoke(error);
+        OnGlobalPackagesInitializationFailedEvent.Raise(error);
 
     public void SetIsRemoteConfigInitialized(bool value)
     {

@@ -97,6 +97,6 @@ public class KVR_Bootstrapper : Component
     protected virtual void OnInitializationFailed(Exception error)
     {
         DebugKVR.LogError($"Initialization failed: {error.Message}", Category);
-        OnInitializationFailedEvent?.Invoke(error);
+        OnInitializationFailedEvent.Raise(error);
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class KVR_InitializationManager
         {
             UpdateProgress(entry.Id, begin);
             _logger.LogStepStarted(entry.Id);
-            OnStepStarted?.Invoke(entry.Id);
+            OnStepStarted.Raise(entry.Id);
             await Follow(entry, stepBegin, run);
         }
         catch (Exception e)
@@ -105,9 +105,9 @@ public sealed partial class KVR_InitializationManager
         _results.Add(result);
         Report(result);
         if (result.IsSuccess)
-            OnStepSucceeded?.Invoke(result.Id, result);
+            OnStepSucceeded.Raise(result.Id, result);
         else
-            OnStepFailed?.Invoke(result.Id, result);
+            OnStepFailed.Raise(result.Id, result);
     }
 
     void Report(KVR_InitResult result)

@@ -163,7 +163,7 @@ public sealed partial class KVR_InitializationManager : Component
         int succeeded = _results.Count(result => result.IsSuccess);
         int failed = _results.Count(result => result.IsFailure);
         _logger.LogInitializationCompleted(plan.Count, succeeded, failed, Since(begin));
-        OnAllCompleted?.Invoke(_results);
+        OnAllCompleted.Raise(_results);
     }
 
     void CreateInstances(InitializationProfile profile)

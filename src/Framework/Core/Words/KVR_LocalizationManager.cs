@@ -18,9 +18,8 @@ public sealed partial class KVR_LocalizationManager : KVR_MonoInitializableBase,
     protected override Task InitializeStart(CancellationToken token)
     {
         // The same one starts again when the start-up runs a second time.
-        if (Instance.Alive() && Instance != this)
+        if (this.IsSpare(Instance))
         {
-            World.Destroy(Object);
             InitializeFailure(new InvalidOperationException("Duplicate LocalizationManager instance"));
             return Task.CompletedTask;
         }

@@ -69,7 +69,7 @@ public sealed partial class KVR_Ads
     }
 
     [LiveOrNull]
-    static KVR_SettingsUI? ShownPanel => KVR_UIManager.Instance.OrNull()?.settingsManager.settingsUI.OrNull();
+    static KVR_SettingsUI? ShownPanel => Here.Screens?.settingsManager.settingsUI.OrNull();
 
     void LeaveSettingsPanel()
     {

@@ -37,7 +37,7 @@ public sealed partial class KVR_Ads
             return;
         }
         List<string> words = ["Get ready for ad..."];
-        KVR_UIManager.Instance.OrNull()?.SpawnPopup(
+        Here.Screens?.SpawnPopup(
             new(Rules.TimerBasedInters_PopupName),
             new(words),
             default,

@@ -44,7 +44,7 @@ public sealed partial class KVR_Ads
     public void ResetDailyAdsProgress()
     {
         SetDailyCount(0);
-        OnDailyAdsReset?.Invoke();
+        OnDailyAdsReset.Raise();
         Rules.DebugLog("Daily ads progress reset");
     }
 
@@ -54,7 +54,7 @@ public sealed partial class KVR_Ads
     {
         DailyAdsWatchedCount = count;
         PlayerPrefsKVR.SetInt(DailyCountKey, count);
-        OnDailyAdsCountChanged?.Invoke(count);
+        OnDailyAdsCountChanged.Raise(count);
     }
 
     void IncrementAnalyticsStats()
@@ -73,7 +73,7 @@ public sealed partial class KVR_Ads
     {
         if (Hub is not { Config.trackGenericEvents: true } hub)
             return;
-        int level = KVR_GameSettings.Instance.OrNull()?.globalLevelIndex ?? 1;
+        int level = Here.Hub?.globalLevelIndex ?? 1;
         int days = hub.Retention();
         if (level >= 5 && _auditRewardedAdsCount >= 5)
             hub.SendUniqueEvent(KVR_Analytics.EVT_L5_REW_5);

@@ -107,7 +107,7 @@ public sealed partial class KVR_Ads
     /// </summary>
     void ShowPopupBeforeFirstInters(string? adTag)
     {
-        if (explaining is not null || KVR_UIManager.Instance.OrNull() is not { } windows)
+        if (explaining is not null || Here.Screens is not { } windows)
             return;
         // Before it opens, so that the window moves in real time.
         var pause = explaining = Clock.Hold("first advert");

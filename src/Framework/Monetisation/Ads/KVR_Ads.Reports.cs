@@ -58,7 +58,7 @@ public sealed partial class KVR_Ads
     void RVAvailabilityChanged(bool isAvailable)
     {
         rvAvailable = isAvailable;
-        OnRvAvailabilityChangedEvent?.Invoke(isAvailable);
+        OnRvAvailabilityChangedEvent.Raise(isAvailable);
         RvAvailabilityChangedEvent.Raise(isAvailable);
     }
 

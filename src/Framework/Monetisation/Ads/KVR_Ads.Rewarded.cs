@@ -72,9 +72,9 @@ public sealed partial class KVR_Ads
     }
 
     void Tell(string words) =>
-        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(words, informationDisplayTime);
+        Here.Screens?.SpawnDefaultTextbox(words, informationDisplayTime);
 
-    void RewardedClosed(string? adTag) => OnRvClosedEvent?.Invoke();
+    void RewardedClosed(string? adTag) => OnRvClosedEvent.Raise();
 
     void ShowIntersInsteadRv(string? adTag, Action? onSuccess, Action? onFail)
     {
@@ -128,7 +128,7 @@ public sealed partial class KVR_Ads
         KVR_UIElement? popup = null;
         bool isAnswered = false;
         List<string> words = ["ADS_Thanks", "ADS_ThanksDesc"];
-        KVR_UIManager.Instance.OrNull()?.SpawnPopup(
+        Here.Screens?.SpawnPopup(
             new(Rules.PopupName),
             new(words, Rules.Sprite is { } picture ? [picture] : null, [CancelRewarded, PlayRewarded]),
             new(null, Closed),
@@ -171,7 +171,7 @@ public sealed partial class KVR_Ads
         void Closed()
         {
             if (!isAnswered)
-                OnRvClosedEvent?.Invoke();
+                OnRvClosedEvent.Raise();
         }
     }
 
@@ -196,7 +196,7 @@ public sealed partial class KVR_Ads
     internal void Tell(LocalizationInfo words)
     {
         if (KVR_LocalizationManager.Instance.OrNull() is { } languages)
-            KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(
+            Here.Screens?.SpawnDefaultTextbox(
                 words.Key,
                 informationDisplayTime,
                 null,

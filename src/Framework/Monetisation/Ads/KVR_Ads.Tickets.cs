@@ -6,7 +6,7 @@ public sealed partial class KVR_Ads
     /// <summary>The inventory that holds at least one ticket, or none.</summary>
     KVR_Inventory? InventoryWithTicket() =>
         Rules is { TicketSystem: true, ticketItem: { } ticket }
-        && KVR_InventoryInstance.Instance.OrNull()?.Inventory() is { Ready: true } owned
+        && Here.Items?.Inventory() is { Ready: true } owned
         && owned.GetQuantity(ticket.Name) > 0
             ? owned
             : null;
@@ -30,7 +30,7 @@ public sealed partial class KVR_Ads
             "TicketUsed",
             new Dictionary<string, object?> { ["ticket_used"] = 1, ["placement"] = placement }
         );
-        OnRvAvailabilityChangedEvent?.Invoke(rvAvailable);
+        OnRvAvailabilityChangedEvent.Raise(rvAvailable);
         return true;
     }
 }

@@ -82,11 +82,10 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
             return;
         }
         Rules.DebugLog($"Ad provider: {Ad_provider?.GetType().Name ?? "null"}, configured: {Rules.provider}");
-        if (Instance.Alive() && Instance != this)
+        if (this.IsSpare(Instance, keepsObject: true))
         {
             Rules.DebugLogWarning("There is a second ad manager in the scene; it goes.");
             InitializeSuccess();
-            World.Destroy(this);
             return;
         }
         Instance = this;
@@ -163,7 +162,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
             closing.RvClosedEvent += RewardedClosed;
         KVR_GameScreenManager.OnRequestInterstitialAd += ShowInterstitialAd;
         KVR_GameScreenManager.OnRequestRewardedAd += HandleGameScreenRVAdRequest;
-        followedHub = KVR_GameSettings.Instance.OrNull();
+        followedHub = Here.Hub;
         if (followedHub.Alive())
             followedHub.OnChangedGlobalLevelIndex += OnGlobalLevelChanged;
     }

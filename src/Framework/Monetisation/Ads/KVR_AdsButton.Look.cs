@@ -41,14 +41,14 @@ public sealed partial class KVR_AdsButton
     }
 
     static int CountTickets() =>
-        Ticket is { } ticket && KVR_InventoryInstance.Instance.OrNull()?.Inventory() is { Ready: true } owned
+        Ticket is { } ticket && Here.Items?.Inventory() is { Ready: true } owned
             ? owned.GetQuantity(ticket.Name)
             : 0;
 
     void SubscribeToInventoryEvents()
     {
         if (Ticket is not null)
-            KVR_InventoryInstance.Instance.OrNull()?.OnInventoryLoadedAndReady(FollowInventory);
+            Here.Items?.OnInventoryLoadedAndReady(FollowInventory);
     }
 
     void FollowInventory(KVR_Inventory? owned)

@@ -30,11 +30,8 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
 
     protected override void OnAwake()
     {
-        if (Instance.Alive() && Instance != this)
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
     }
 
@@ -92,7 +89,7 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     IEnumerator<Wait> FollowLevels()
     {
         yield return Wait.Until(static () =>
-            KVR_GameSettings.Instance.OrNull() is { IsInitializationCompleted: true }
+            Here.Hub is { IsInitializationCompleted: true }
         );
         // The start-up may run again, the levels are followed once.
         if (followed.Alive())
@@ -123,7 +120,7 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
 
     static string LevelName() => $"level_{GlobalLevelIndex}";
 
-    static int GlobalLevelIndex => KVR_GameSettings.Instance.OrNull()?.globalLevelIndex ?? 1;
+    static int GlobalLevelIndex => Here.Hub?.globalLevelIndex ?? 1;
 
     public void ChangeEventNameDivider(string newDivider) => EventNameDivider = newDivider;
 

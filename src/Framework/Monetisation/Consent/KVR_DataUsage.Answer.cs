@@ -47,7 +47,7 @@ public sealed partial class KVR_DataUsage
         if (IsSettled)
             return;
         IsSettled = true;
-        Settled?.Invoke();
+        Settled.Raise();
     }
 
     static void DispatchPolicyAccepted(bool accepted)
@@ -56,7 +56,7 @@ public sealed partial class KVR_DataUsage
         if (Instance.OrNull() is not { } gate)
             return;
         gate.DataUsageConsentUiClosedEvent.Raise(accepted);
-        gate.OnUserAcceptedPolicy?.Invoke(accepted);
+        gate.OnUserAcceptedPolicy.Raise(accepted);
         Settle();
     }
 

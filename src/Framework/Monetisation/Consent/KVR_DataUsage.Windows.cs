@@ -55,7 +55,7 @@ public sealed partial class KVR_DataUsage
     void Spawn(string name, Template? template, Action? onSpawned, Action? onClosed, Action? onFailed)
     {
         var config = Config!;
-        if (KVR_UIManager.Instance.OrNull() is not { } windows)
+        if (Here.Screens is not { } windows)
         {
             config.DebugLogError("There is no KVR_UIManager to show the consent window.");
             onFailed?.Invoke();

@@ -45,11 +45,8 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
 
     protected override void OnAwake()
     {
-        if (Instance.Alive() && Instance != this)
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
         Object.Name = NativeCallbackGameObjectName;
         _hasPolicyDecision = _lastPolicyAccepted = false;

@@ -101,7 +101,7 @@ public static class KVR_PrivacyPolicy
 
     static void ShowPopup(KVR_DataUsageConfig config, string title, string text)
     {
-        if (KVR_UIManager.Instance.OrNull() is not { } windows)
+        if (Here.Screens is not { } windows)
             return;
         bool isWide = Screen.Height < Screen.Width;
         if (config.spawnUiWithAddressables)

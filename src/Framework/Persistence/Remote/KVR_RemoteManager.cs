@@ -49,11 +49,8 @@ public sealed partial class KVR_RemoteManager : KVR_MonoInitializableBase, IPref
 
     protected override void OnAwake()
     {
-        if (Instance.Alive() && Instance != this)
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
         Object.SurviveLoads();
         AutoRegisterParameterAssets();

@@ -40,7 +40,7 @@ public sealed partial class KVR_CurrencyUIController
     /// Allowed is not enough: an inventory may keep its gifts to itself, and then nothing would ever close.
     /// </summary>
     static bool IsRewardsScreenComing =>
-        KVR_UIManager.Instance.OrNull() is { spawnRewardsScreenOnAdd: true }
+        Here.Screens is { spawnRewardsScreenOnAdd: true }
         && KVR_RewardsScreenUIManager.CanSpawnRewardsScreen()
         && (
             KVR_RewardsScreenUIManager.IsRewardScreenSpawning()
@@ -149,7 +149,7 @@ public sealed partial class KVR_CurrencyUIController
             KVR_ItemDatabaseConfig.Instance?.DebugLogWarning(
                 $"No particle prefab assigned for currency: {info.currencyItem!.Name}, using default."
             );
-        var parent = KVR_UIManager.Instance.OrNull()?.defaultPopupParent;
+        var parent = Here.Screens?.defaultPopupParent;
         Assets
             .InstantiateAsync(isOwn ? info.particlePrefab : defaultCurrencyParticleImage, parent)
             .Completed += made =>

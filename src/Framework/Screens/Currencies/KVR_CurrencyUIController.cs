@@ -55,7 +55,7 @@ public sealed partial class KVR_CurrencyUIController : Component
                 if (CurrencyInfos.Find(info => info.currencyItem?.Name == item.Name) is { } info)
                     shown.groupInfo.currencyInfos.Add(info);
         }
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnGameStateChanged += FollowState;
         inventoryManager.OrNull()?.OnInitialized(SpawnCurrencyUIs_Internal);
     }
@@ -63,7 +63,7 @@ public sealed partial class KVR_CurrencyUIController : Component
     protected override void OnDestroy()
     {
         RemoveCurrencyListeners();
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnGameStateChanged -= FollowState;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class KVR_CurrencyUIController : Component
             KVR_GameScreenManager.Instance.OrNull() is not { IsBetweenScreens: true }
         );
         if (
-            KVR_GameSettings.Instance.OrNull() is { } hub
+            Here.Hub is { } hub
             && group.autoOpenInGameStates.Contains(hub.CurrentGameState)
         )
             ShowCurrencyUI(group.groupName);
@@ -152,7 +152,7 @@ public sealed partial class KVR_CurrencyUIController : Component
         {
             var shown = CurrencyGroupsDict[group.groupName];
             var template = shown.groupInfo.groopRootUi.IsSet ? shown.groupInfo.groopRootUi : currencyUiRoot;
-            KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+            Here.Screens?.SpawnPopupWithAssetReference(
                 template,
                 shown.groupInfo.parent,
                 root => SetUpRoot(root, group, shown)
@@ -172,7 +172,7 @@ public sealed partial class KVR_CurrencyUIController : Component
                 shown.groupInfo.currencyInfos.Find(info => info.currencyItem!.Name == item.Name) is { } info
                 && Inventory?.GetItemEntry(item.Name) is { } entry
             )
-                KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+                Here.Screens?.SpawnPopupWithAssetReference(
                     info.currencyPrefab.IsSet ? info.currencyPrefab : currencyItemUi,
                     root.TransformAt(0),
                     counter => SetUpCounter(counter, info, entry, shown)

@@ -107,7 +107,7 @@ public sealed partial class KVR_InventoryUIManager : Component
         Hint(button, LevelUpHint, onClosed, delay, () => levelUpIOnboardingCompleted = true);
 
     static void Hint(Button button, string key, Action? onClosed, float delay, Action done) =>
-        KVR_UIManager.Instance.OrNull()?.TrySpawnOnBoarding(
+        Here.Screens?.TrySpawnOnBoarding(
             button,
             key,
             null,

@@ -23,7 +23,7 @@ public sealed class KVR_ItemChangeCallbackHandler
 
     ILevelUpService Levels => inventoryManager.inventory!.levelUpService;
 
-    void ManagerDestroyed() => destroyedEvent?.Invoke();
+    void ManagerDestroyed() => destroyedEvent.Raise();
 
     /// <summary>Lets the inventory's manager forget it; its window has gone.</summary>
     public void Release() => inventoryManager.destroyedEvent -= ManagerDestroyed;

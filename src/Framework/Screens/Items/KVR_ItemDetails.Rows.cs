@@ -117,7 +117,7 @@ sealed partial class KVR_ItemDetails
         yield return Wait.EndOfFrame;
         foreach (var (price, needed, held) in rows)
             if (window.Alive())
-                KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+                Here.Screens?.SpawnPopupWithAssetReference(
                     controller.levelUpCurrencyInfoUi,
                     window.TransformAt(1),
                     row => SetUpPrice(row, price, needed, held)

@@ -200,7 +200,7 @@ sealed partial class KVR_ItemDetails(
 
     void Refuse(string key, string text)
     {
-        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(
+        Here.Screens?.SpawnDefaultTextbox(
             key,
             NoticeTime,
             localizationData: new(key, defaultValue: text)

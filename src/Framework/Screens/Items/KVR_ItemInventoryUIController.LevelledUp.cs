@@ -15,7 +15,7 @@ public sealed partial class KVR_ItemInventoryUIController
 
     public void SpawnLevelledUpUITextBox(LevelledUpUIInfo info)
     {
-        if (!levelledUpInfoUi.IsSet || KVR_UIManager.Instance.OrNull() is not { } screens)
+        if (!levelledUpInfoUi.IsSet || Here.Screens is not { } screens)
             return;
         screens.SpawnPopupWithAssetReference(
             levelledUpInfoUi,
@@ -82,6 +82,6 @@ public sealed partial class KVR_ItemInventoryUIController
     {
         yield return Wait.Seconds(levelledUpUiDestroyDelay);
         if (notice.Alive())
-            KVR_UIManager.Instance.OrNull()?.Destroy(notice);
+            Here.Screens?.Destroy(notice);
     }
 }

@@ -73,7 +73,7 @@ public sealed partial class KVR_ItemInventoryUIController : Component
             inventoryManager.SpawnUpgradedUITextBoxEvent -= SpawnLevelledUpUITextBox;
             inventoryManager.SpawnUpgradedUITextBoxEvent += SpawnLevelledUpUITextBox;
         }
-        KVR_UIManager.Instance.OrNull()?.SpawnPopupWithAssetReference(
+        Here.Screens?.SpawnPopupWithAssetReference(
             customItemDetailsUI.IsSet ? customItemDetailsUI : itemDetailsUi,
             itemInventoryParent,
             window =>
@@ -123,7 +123,7 @@ public sealed partial class KVR_ItemInventoryUIController : Component
         inventoryManager!.inventory!.levelUpService.FindCurrentCurrencyCost(entry);
 
     internal void StatsStand(ItemEntry entry, Dictionary<string, KVR_UIElement> rows) =>
-        itemUIStatsSpawned?.Invoke(entry, rows);
+        itemUIStatsSpawned.Raise(entry, rows);
 
     internal string Format(float value) => StatText.Of(value, statFormat, statFormatPrecision);
 }

@@ -54,7 +54,7 @@ public sealed partial class MainMenuController : Component
 
     protected override void OnEnable()
     {
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnMainMenuStarted += SetCurrentLevel;
         if (ShowCurrentLevelWhenMenuClick)
             KVR_MainMenuButton.OnMainMenuButtonClicked += ShowCurrentLevelWithAnim;
@@ -63,7 +63,7 @@ public sealed partial class MainMenuController : Component
 
     protected override void OnDisable()
     {
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnMainMenuStarted -= SetCurrentLevel;
         KVR_MainMenuButton.OnMainMenuButtonClicked -= ShowCurrentLevelWithAnim;
     }
@@ -112,7 +112,7 @@ public sealed partial class MainMenuController : Component
 
     public void SetCurrentLevel()
     {
-        int next = KVR_GameSettings.Instance.OrNull()?.globalLevelIndex ?? 0;
+        int next = Here.Hub?.globalLevelIndex ?? 0;
         CurrentLevel = Math.Max(0, next - 1);
         // One at a time: two would play the same show over each other.
         arrangement?.Stop();

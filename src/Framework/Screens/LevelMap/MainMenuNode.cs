@@ -177,7 +177,7 @@ public sealed class MainMenuNode : Component
             .Link(this)
             .OnComplete(() => Tween.Scale(obj, 1, 0.25f).Link(this));
         (value ? _LockSound : _CompletedSound)?.Play(Object);
-        KVR_UIManager.Instance.OrNull()?.SpawnDefaultTextbox(
+        Here.Screens?.SpawnDefaultTextbox(
             value ? "CompletePreviousLevels" : "ThisLevelCompleted",
             NoticeTime,
             localizationData: new(defaultValue: value ? "Complete previous levels" : "This Level completed")

@@ -26,11 +26,8 @@ public class KVR_HapticManager : KVR_MonoInitializableBase
 
     protected override void OnAwake()
     {
-        if (Instance.Alive())
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
         isInitialized = initializeOnAwake;
         if (initializeOnAwake)

@@ -62,5 +62,5 @@ public static class KVR_UIColorTemplateManager
     /// <summary>The asset itself was changed: whoever shows its colours should look again.</summary>
     public static void RefreshConfig() => NotifyTemplatesChanged();
 
-    public static void NotifyTemplatesChanged() => TemplatesChanged?.Invoke();
+    public static void NotifyTemplatesChanged() => TemplatesChanged.Raise();
 }

@@ -52,7 +52,7 @@ public partial class KVR_UIElement
             onInitializedAction += Open;
             return;
         }
-        Play(openSFX, KVR_UIManager.Instance.OrNull()?.defaultOpenSFX);
+        Play(openSFX, Here.Screens?.defaultOpenSFX);
         // First of all: the end of a close that is still under way hides it, or takes it away for good.
         Finish(CloseAnimationTweens);
         if (!this.Alive())
@@ -98,7 +98,7 @@ public partial class KVR_UIElement
             return;
         }
         closeTimer?.Kill();
-        Play(closeSFX, KVR_UIManager.Instance.OrNull()?.defaultCloseSFX);
+        Play(closeSFX, Here.Screens?.defaultCloseSFX);
         Finish(OpenAnimationTweens);
         PreCloseAction.Raise();
 
@@ -195,7 +195,7 @@ public partial class KVR_UIElement
 
     void DestroyNow()
     {
-        if (KVR_UIManager.Instance.OrNull() is { } manager)
+        if (Here.Screens is { } manager)
             manager.Destroy(this);
         else
             World.Destroy(Object);

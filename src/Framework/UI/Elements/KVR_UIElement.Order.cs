@@ -53,7 +53,7 @@ public partial class KVR_UIElement
     public Canvas AddCanvasComponent(int sortingOder)
     {
         canvas = Object.GetOrAdd<Canvas>();
-        if (KVR_UIManager.Instance.OrNull() is { } manager)
+        if (Here.Screens is { } manager)
         {
             manager.RegisterCanvas(canvas);
             sortingOder = manager.GetNextSortingOrder(sortingOder);

@@ -152,7 +152,7 @@ public partial class KVR_UIElement : Component
 
     protected override void OnDestroy()
     {
-        if (KVR_UIManager.Instance.OrNull() is { } manager)
+        if (Here.Screens is { } manager)
             manager.Forget(this);
     }
 }

@@ -63,7 +63,7 @@ public static class KVR_RewardsScreenUIManager
     {
         if (!Manager.Alive() || !Manager.spawnRewardsScreenOnAdd)
             return;
-        if (Manager.gameSettingsControlRewardScreenSpawn && KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Manager.gameSettingsControlRewardScreenSpawn && Here.Hub is { } hub)
         {
             hub.OnGameStateChanged += OnGameStateChanged;
             OnGameStateChanged(hub.CurrentGameState);
@@ -73,7 +73,7 @@ public static class KVR_RewardsScreenUIManager
 
     static IEnumerator<Wait> Listen(KVR_UIManager manager)
     {
-        yield return Wait.Until(() => KVR_InventoryInstance.Instance.OrNull()?.InventoriesLoaded ?? false);
+        yield return Wait.Until(() => KVR_InventoryInstance.Instance.OrNull() is { InventoriesLoaded: true });
         if (!manager.Alive())
             yield break;
         foreach (var inventory in KVR_InventoryInstance.Instance!.Inventories.Values)
@@ -83,9 +83,9 @@ public static class KVR_RewardsScreenUIManager
 
     internal static void UnregisterInventoryListeners()
     {
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnGameStateChanged -= OnGameStateChanged;
-        if (KVR_InventoryInstance.Instance.OrNull() is { } registry)
+        if (Here.Items is { } registry)
             foreach (var inventory in registry.Inventories.Values)
                 inventory.ItemAdded -= ItemAdded;
     }

@@ -90,7 +90,7 @@ public sealed partial class KVR_UIManager
     {
         if (
             !showUnlockScreenInEditor
-            && KVR_GameSettings.Instance.OrNull()?.GameSettingsManager?.EditorMode == true
+            && Here.Hub?.GameSettingsManager?.EditorMode == true
         )
             return;
         if (item.WasShown)

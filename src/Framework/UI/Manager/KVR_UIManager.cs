@@ -36,11 +36,8 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
 
     protected override void OnAwake()
     {
-        if (Instance.Alive())
-        {
-            World.Destroy(Object);
+        if (this.IsSpare(Instance))
             return;
-        }
         Instance = this;
     }
 
@@ -69,7 +66,7 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
 
     IEnumerator<Wait> FollowGame()
     {
-        yield return Wait.Until(() => KVR_GameSettings.Instance.OrNull()?.IsInitializationCompleted ?? false);
+        yield return Wait.Until(() => KVR_GameSettings.Instance.OrNull() is { IsInitializationCompleted: true });
         KVR_RewardsScreenUIManager.RegisterInventoryListeners();
     }
 

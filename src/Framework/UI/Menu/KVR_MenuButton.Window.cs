@@ -17,8 +17,8 @@ public sealed partial class KVR_MenuButton
             SayHowFar();
             return;
         }
-        OnMenuClickEvent?.Invoke();
-        OnMenuButtonClicked?.Invoke(this, _buttonName);
+        OnMenuClickEvent.Raise();
+        OnMenuButtonClicked.RaiseEach(heard => heard(this, _buttonName));
     }
 
     void SayHowFar()
@@ -71,7 +71,7 @@ public sealed partial class KVR_MenuButton
         if (!_SpawnedWindow.Alive())
             return;
         if (DestroyWhenClose)
-            KVR_UIManager.Instance.OrNull()?.Destroy(_SpawnedWindow);
+            Here.Screens?.Destroy(_SpawnedWindow);
         else
             _SpawnedWindow.ForceClose();
     }

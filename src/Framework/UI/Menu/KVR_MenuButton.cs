@@ -69,7 +69,7 @@ public sealed partial class KVR_MenuButton : Component
     [LiveOrNull]
     SceneObject? Marker => uiElement.OrNull()?.gameObjects.FirstOrDefault().OrNull();
 
-    static bool IsHubReady => KVR_GameSettings.Instance.OrNull()?.IsInitializationCompleted ?? false;
+    static bool IsHubReady => Here.Hub?.IsInitializationCompleted ?? false;
 
     [OnReset]
     static void Forget() => OnMenuButtonClicked = null;
@@ -103,7 +103,7 @@ public sealed partial class KVR_MenuButton : Component
 
     protected override void OnDisable()
     {
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnMainMenuStarted -= OnInitialized;
     }
 
@@ -124,7 +124,7 @@ public sealed partial class KVR_MenuButton : Component
     /// <summary>Finds out whether the player has reached it.</summary>
     public void OnInitialized()
     {
-        if (KVR_GameSettings.Instance.OrNull() is not { } hub)
+        if (Here.Hub is not { } hub)
             return;
         _CurrentLevel = hub.GameSettingsManager?.EditorMode == true ? unlockLevel : hub.globalLevelIndex;
         if (uiElement.OrNull()?.buttons.FirstOrDefault().OrNull() is { } button)

@@ -8,14 +8,14 @@ public sealed class KVR_MenuButtonBackHider : Component
 
     protected override void OnEnable()
     {
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnMainMenuStarted += Refresh;
         Refresh();
     }
 
     protected override void OnDisable()
     {
-        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+        if (Here.Hub is { } hub)
             hub.OnMainMenuStarted -= Refresh;
     }
 

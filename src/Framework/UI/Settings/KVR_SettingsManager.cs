@@ -123,7 +123,7 @@ public sealed class KVR_SettingsManager
     /// <summary>Reminders come with their own package; until then only the choice is kept.</summary>
     public event Action<bool>? NotificationsEnabled;
 
-    public void SetNotificationsEnabled(bool newValue) => NotificationsEnabled?.Invoke(newValue);
+    public void SetNotificationsEnabled(bool newValue) => NotificationsEnabled.Raise(newValue);
 
     public void SetShadows(bool newValue) => PictureSystem.Here.Shadows = newValue;
 
@@ -147,7 +147,7 @@ public sealed class KVR_SettingsManager
     public void ShowLanguages()
     {
         if (
-            KVR_UIManager.Instance.OrNull() is not { } manager
+            Here.Screens is not { } manager
             || KVR_LocalizationManager.Instance.OrNull() is not { } languages
         )
             return;

@@ -18,11 +18,11 @@ public sealed class KVR_SettingsUI : KVR_UIElement
     protected override void OnEnable()
     {
         if (HomeButton.Alive())
-            HomeButton.SetActive(KVR_GameSettings.Instance.OrNull() is { CurrentGameState: GameState.InLevel });
-        OnSettingsOpened?.Invoke();
+            HomeButton.SetActive(Here.Hub is { CurrentGameState: GameState.InLevel });
+        OnSettingsOpened.Raise();
     }
 
-    protected override void OnDisable() => OnSettingsClosed?.Invoke();
+    protected override void OnDisable() => OnSettingsClosed.Raise();
 
     /// <summary>Ties each setting to what it switches, and brings its stored value into force.</summary>
     internal void SetupSettings(KVR_SettingsManager manager)

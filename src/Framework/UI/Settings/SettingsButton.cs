@@ -5,5 +5,5 @@ public sealed class SettingsButton : Component
 {
     protected override void Awake() => Get<Button>()!.OnClick.Add(Open);
 
-    static void Open() => KVR_UIManager.Instance.OrNull()?.OpenSettingsMenu();
+    static void Open() => Here.Screens?.OpenSettingsMenu();
 }

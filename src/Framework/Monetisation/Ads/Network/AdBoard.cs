@@ -78,7 +78,7 @@ public sealed class AdBoard : Component
         if (clip is null || clip.Link == "" || !Device.OpenLink(clip.Link))
             return;
         AdAddress.Call(clip, AdClip.Click);
-        Clicked?.Invoke();
+        Clicked.Raise();
     }
 
     protected override void OnDestroy() => Clear();

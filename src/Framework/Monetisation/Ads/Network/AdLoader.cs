@@ -62,7 +62,7 @@ sealed class AdLoader(AdFormat format)
         }
         isLoading = false;
         failures = ready is null ? failures + 1 : 0;
-        Loaded?.Invoke(ready is not null);
+        Loaded.Raise(ready is not null);
         if (ready is null && KVR_Ads.Instance.OrNull() is { } ads)
             ads.Run(LoadAgain(1 << Math.Min(failures, MostDoublings)));
     }

@@ -133,7 +133,7 @@ public sealed class AdStage : Component
         if (isOver || clip.Link == "" || !Device.OpenLink(clip.Link))
             return;
         AdAddress.Call(clip, AdClip.Click);
-        Clicked?.Invoke();
+        Clicked.Raise();
     }
 
     void End(bool seen)

@@ -55,7 +55,7 @@ sealed class AdStand
         else
             board!.Show(clip, Rules?.MrecAdOptions, BannerAdOptions.BannerPosition.Centered);
         board.StayOver(tag == KVR_Ads.SettingsTag ? RoomInSettings : null);
-        Shown?.Invoke(clip, tag);
+        Shown.Raise(clip, tag);
         turns?.Stop();
         turns = board.Run(TakeTurns(network.bannerSeconds));
     }
@@ -71,7 +71,7 @@ sealed class AdStand
 
     [LiveOrNull]
     static Rect? RoomInSettings =>
-        KVR_UIManager.Instance.OrNull()?.settingsManager.ShownPanel?.MrectTransform.OrNull();
+        Here.Screens?.settingsManager.ShownPanel?.MrectTransform.OrNull();
 
     bool TryMakeBoard(AdNetworkConfig network)
     {
@@ -82,7 +82,7 @@ sealed class AdStand
         if (!board.Alive())
             return false;
         board.Object.SurviveLoads();
-        board.Clicked += () => Clicked?.Invoke(tag);
+        board.Clicked += () => Clicked.Raise(tag);
         return true;
     }
 }

@@ -8,10 +8,10 @@ public sealed partial class MediationAdsProvider
 
     public MediationAdsProvider()
     {
-        banners.Clicked += tag => BannerClickedEvent?.Invoke(tag);
+        banners.Clicked += tag => BannerClickedEvent.Raise(tag);
         banners.Shown += (clip, tag) =>
             Report(clip, tag, banners.Loader, "BANNER", BannerRevenuePaidEventEvent);
-        rectangles.Clicked += tag => MrecClickedEvent?.Invoke(tag);
+        rectangles.Clicked += tag => MrecClickedEvent.Raise(tag);
         rectangles.Shown += (clip, tag) =>
             Report(clip, tag, rectangles.Loader, "MREC", MrecRevenuePaidEventEvent);
     }

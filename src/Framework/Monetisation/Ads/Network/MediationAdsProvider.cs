@@ -49,7 +49,7 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
     void SetRvAvailable(bool isAvailable)
     {
         rvAvailable = isAvailable;
-        RvAvailabilityChangedEvent?.Invoke(isAvailable);
+        RvAvailabilityChangedEvent.Raise(isAvailable);
     }
 
     public void ShowInterstitialAd(string? adTag) => ShowInterstitialAd(adTag, null, null);
@@ -61,9 +61,9 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
             onFail?.Invoke(adTag);
             return;
         }
-        stage!.Clicked += () => InterstitialClickedEvent?.Invoke(adTag);
+        stage!.Clicked += () => InterstitialClickedEvent.Raise(adTag);
         stage.Play(clip, false, (_, _) => onSuccess?.Invoke(adTag));
-        InterstitialShowedEvent?.Invoke(adTag);
+        InterstitialShowedEvent.Raise(adTag);
         Report(clip, adTag, interstitials, "INTER", InterstitialRevenuePaidEventEvent);
     }
 
@@ -74,14 +74,14 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
             onFail?.Invoke(adTag);
             return;
         }
-        stage!.Clicked += () => RvClickedEvent?.Invoke(adTag);
+        stage!.Clicked += () => RvClickedEvent.Raise(adTag);
         stage.Play(clip, true, Ended);
-        RvShowedEvent?.Invoke(adTag);
+        RvShowedEvent.Raise(adTag);
         Report(clip, adTag, rewardeds, "REWARDED", RvRevenuePaidEventEvent);
 
         void Ended(AdStage _, bool seen)
         {
-            RvClosedEvent?.Invoke(adTag);
+            RvClosedEvent.Raise(adTag);
             if (seen)
                 onSuccess?.Invoke(adTag);
         }
@@ -111,20 +111,22 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
         AdAddress.Call(clip, AdClip.Impression);
         AdAddress.Call(clip, AdClip.Start);
         if (clip.Revenue > 0)
-            paid?.Invoke(
-                adTag,
-                clip.Revenue,
-                clip.Network,
-                loader.UnitId,
-                format,
-                new()
-                {
-                    ["placement"] = adTag ?? "",
-                    ["creativeId"] = clip.Id,
-                    ["revenuePrecision"] = "exact",
-                    ["networkPlacement"] = loader.UnitId,
-                    ["countryCode"] = "",
-                }
+            paid.RaiseEach(heard =>
+                heard(
+                    adTag,
+                    clip.Revenue,
+                    clip.Network,
+                    loader.UnitId,
+                    format,
+                    new()
+                    {
+                        ["placement"] = adTag ?? "",
+                        ["creativeId"] = clip.Id,
+                        ["revenuePrecision"] = "exact",
+                        ["networkPlacement"] = loader.UnitId,
+                        ["countryCode"] = "",
+                    }
+                )
             );
     }
 }
