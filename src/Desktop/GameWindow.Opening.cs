@@ -23,6 +23,7 @@ unsafe partial class GameWindow
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Gl.Load();
         Device.Graphics = Gl.RendererName;
+        Device.Clipboard = Raylib.SetClipboardText;
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(480, 360);

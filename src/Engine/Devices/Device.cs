@@ -19,6 +19,12 @@ public static partial class Device
     /// <summary>The graphics card, once the window knows it.</summary>
     public static string Graphics { get; set; } = "";
 
+    /// <summary>Set by the window, which alone knows the system's clipboard.</summary>
+    public static Action<string>? Clipboard { private get; set; }
+
+    /// <summary>Puts a text where other programs can paste it. Nothing happens without a window.</summary>
+    public static void Copy(string text) => Clipboard?.Invoke(text);
+
     /// <summary>What the system has in all, in megabytes.</summary>
     public static int Memory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 

@@ -44,6 +44,25 @@ public abstract class KVR_Config : Asset
     }
 
     /// <summary>
+    /// Adds the marked fields to the remote parameters of this package, each once. Nothing without a list.
+    /// </summary>
+    protected void ListRemoteParameters(KVR_MyParameters? list)
+    {
+        if (list is null)
+            return;
+        foreach (var value in GetRemoteValues())
+            if (!list.parameters.Exists(known => known.Name == value.Name))
+                list.parameters.Add(
+                    new()
+                    {
+                        Name = value.Name,
+                        Value = value.CurrentValue,
+                        Type = KVR_Utility.ConvertTypeToString(value.FieldInfo.FieldType.FullName),
+                    }
+                );
+    }
+
+    /// <summary>
     /// Takes the delivered values into the marked fields; one bad value leaves the others untouched.
     /// </summary>
     protected void OnRemoteConfigFetched(IReadOnlyDictionary<string, object?> remoteValues)

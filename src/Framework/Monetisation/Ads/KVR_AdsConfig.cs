@@ -108,17 +108,6 @@ public sealed class KVR_AdsConfig : KVR_Config
     {
         base.RegisterMarkedFieldsToRemoteConfig();
         _remoteConfig ??= KVR_ConfigUtility.LoadRemoteConfig<KVR_MyParameters, KVR_AdsConfig>();
-        if (_remoteConfig is null)
-            return;
-        foreach (var value in GetRemoteValues())
-            if (!_remoteConfig.parameters.Exists(known => known.Name == value.Name))
-                _remoteConfig.parameters.Add(
-                    new()
-                    {
-                        Name = value.Name,
-                        Value = value.CurrentValue,
-                        Type = KVR_Utility.ConvertTypeToString(value.FieldInfo.FieldType.FullName),
-                    }
-                );
+        ListRemoteParameters(_remoteConfig);
     }
 }
