@@ -111,4 +111,16 @@ public class WebTests
         routine.Stop();
         Assert.True(asker.Call.IsDone);
     }
+
+    [Theory]
+    [InlineData("https://shop.example/buy", true)]
+    [InlineData("http://127.0.0.1:8080/", true)]
+    [InlineData("http://localhost/", true)]
+    [InlineData("http://shop.example/buy", false)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("ftp://127.0.0.1/", false)]
+    [InlineData("/buy", false)]
+    [InlineData("", false)]
+    public void Secrets_travel_only_where_nobody_can_read_them(string address, bool isPrivate) =>
+        Assert.Equal(isPrivate, Web.IsPrivate(address));
 }

@@ -198,7 +198,8 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
         var problem =
             RealtimeDbDatabaseUrl == "" ? "RealtimeDb Database URL not configured"
             : ProjectName == "" ? "Project Name not configured in KVR_SecurityConfig!"
-            : !IsPrivate(RealtimeDbDatabaseUrl) ? "RealtimeDb Database URL must begin with https"
+            // The session's token travels along.
+            : !Web.IsPrivate(RealtimeDbDatabaseUrl) ? "RealtimeDb Database URL must begin with https"
             : null;
         if (problem is not null)
         {
@@ -208,9 +209,4 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
         // Escaped: a name like "a/../b" must not reach another player's document.
         return $"{RealtimeDbDatabaseUrl}/{Uri.EscapeDataString(ProjectName)}/{Uri.EscapeDataString(userId)}.json";
     }
-
-    /// <summary>The session's token travels along: nobody on the way may read it.</summary>
-    static bool IsPrivate(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri)
-        && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
 }

@@ -5,14 +5,7 @@ namespace Duskline.Framework;
 /// <summary>Addresses that come with adverts: strangers wrote them.</summary>
 static class AdAddress
 {
-    const int Longest = 4096,
-        MostBytes = 1 << 16;
-
-    /// <summary>Nobody on the way may read or change it: https, or a server on this machine.</summary>
-    public static bool IsSafe(string address) =>
-        address.Length <= Longest
-        && Uri.TryCreate(address, UriKind.Absolute, out var uri)
-        && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);
+    const int MostBytes = 1 << 16;
 
     /// <summary>Tells the server what became of an advert. Nobody waits for the answer.</summary>
     /// <param name="clip">Brings the addresses.</param>

@@ -22,7 +22,7 @@ static class AdServer
     /// <summary>Comes back within twice the given seconds, whatever the server does.</summary>
     public static async Task<Reply> Ask(string server, AdFormat format, AdOptions? unit, float seconds)
     {
-        if (!AdAddress.IsSafe(server))
+        if (!Web.IsPrivate(server))
             return Failed("its address must begin with https://");
         var call = await Send(Address(server, format, unit), seconds, VastReader.MostBytes);
         if (!call.Succeeded)

@@ -103,7 +103,7 @@ static class VastReader
                 Collect(clip, moment, [tracking]);
         Collect(clip, AdClip.Click, All(part, "ClickTracking").Concat(All(part, "NonLinearClickTracking")));
         var link = TextOf(part, "ClickThrough") + TextOf(part, "NonLinearClickThrough");
-        clip.Link = AdAddress.IsSafe(link) ? link : "";
+        clip.Link = Web.IsPrivate(link) ? link : "";
     }
 
     /// <summary>The widest that fits the screen.</summary>
@@ -117,7 +117,7 @@ static class VastReader
             NumberText.TryFloat(file.Attribute("width")?.Value, out var width);
             if (type is not ("image/png" or "image/jpeg" or "image/jpg" or "image/webp"))
                 continue;
-            if (!AdAddress.IsSafe(address))
+            if (!Web.IsPrivate(address))
                 continue;
             if (width > widest && width <= WidestPicture)
                 (best, widest) = (address, width);
@@ -130,7 +130,7 @@ static class VastReader
         if (!clip.Calls.TryGetValue(moment, out var list))
             clip.Calls[moment] = list = [];
         foreach (var element in from)
-            if (list.Count < MostCalls && element.Value.Trim() is var address && AdAddress.IsSafe(address))
+            if (list.Count < MostCalls && element.Value.Trim() is var address && Web.IsPrivate(address))
                 list.Add(address);
     }
 
