@@ -55,8 +55,8 @@ public static class Prefs
                 Changed();
     }
 
-    /// <summary>Writes at once what is not written yet.</summary>
-    public static void Save()
+    /// <summary>Writes at once what is not written yet; false if that failed.</summary>
+    public static bool Save()
     {
         lock (writing)
         {
@@ -65,13 +65,14 @@ public static class Prefs
             {
                 scheduled = false;
                 if (!changed)
-                    return;
+                    return true;
                 bytes = JsonSerializer.SerializeToUtf8Bytes(values);
                 changed = false;
             }
             try
             {
                 Files.Write(FileName, bytes);
+                return true;
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
@@ -79,6 +80,7 @@ public static class Prefs
                     changed = true;
                 writer.Change(RetryAfterMs, Timeout.Infinite);
                 Log.Error($"Settings could not be saved: {failure.Message}");
+                return false;
             }
         }
     }

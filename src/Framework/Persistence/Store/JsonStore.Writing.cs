@@ -17,17 +17,26 @@ sealed partial class JsonStore
     DateTime _lastSaveRequestUtc;
     bool closed;
 
-    // Counted under '_jsonLock': the file is up to date when both are equal.
+    // The file is up to date when both are equal. The first counts under '_jsonLock', the second under 'fileLock'.
     long changes;
     long written;
 
-    /// <summary>Writes what has changed and returns when it is on the disk.</summary>
-    public void Save()
+    /// <summary>
+    /// Writes what has changed and returns when it is on the disk; false if the file stays behind. Inside of
+    /// <see cref="Together"/> it is put off until the end, and false until then.
+    /// </summary>
+    public bool Save()
     {
         lock (_jsonLock)
+        {
             Load();
-        lock (fileLock)
-            Write();
+            if (together > 0)
+            {
+                savesAfterwards = true;
+                return false;
+            }
+        }
+        return Write();
     }
 
     /// <summary>The last changes are written; later ones stay in memory.</summary>
@@ -70,8 +79,7 @@ sealed partial class JsonStore
             }
             try
             {
-                lock (fileLock)
-                    Write();
+                Write();
             }
             catch (Exception e)
             {
@@ -87,26 +95,42 @@ sealed partial class JsonStore
         }
     }
 
-    /// <summary>Under 'fileLock'.</summary>
-    void Write()
+    /// <summary>Whether the file holds all that was set when this was called.</summary>
+    bool Write()
     {
         string text;
         long upTo;
+        // Let go before the other lock is taken: whoever is inside of 'Together' may want that one too.
         lock (_jsonLock)
         {
-            if (written == changes || !hasFile)
-                return;
+            if (!hasFile)
+                return false;
             upTo = changes;
+            if (Volatile.Read(ref written) == upTo)
+                return true;
             StoreNames();
             text = Serialize(table);
         }
+        lock (fileLock)
+        {
+            if (written >= upTo)
+                return true;
+            if (!TryWrite(text))
+                return false;
+            Volatile.Write(ref written, upTo);
+            return true;
+        }
+    }
+
+    bool TryWrite(string text)
+    {
         for (int attempt = 1; ; attempt++)
             try
             {
                 if (damaged)
                     KeepBeside();
                 Files.Write(JsonFileName, text);
-                break;
+                return true;
             }
             catch (IOException) when (attempt < Attempts)
             {
@@ -119,10 +143,8 @@ sealed partial class JsonStore
                         ? $"PlayerPrefsKVR: Failed to write JSON store after {Attempts} attempts. {e.Message}"
                         : $"PlayerPrefsKVR: Failed to write JSON store. {e.Message}"
                 );
-                return;
+                return false;
             }
-        lock (_jsonLock)
-            written = Math.Max(written, upTo);
     }
 
     /// <summary>

@@ -12,7 +12,7 @@ sealed partial class JsonStore
 {
     internal const string JsonFileName = "playerprefs_kvr.json";
 
-    // Read and written under this lock. The file itself is only touched under 'fileLock', taken first.
+    // Read and written under this lock. The file itself is only touched under 'fileLock'.
     readonly Lock _jsonLock = new();
     readonly Lock fileLock = new();
     readonly Dictionary<string, string> table = new(StringComparer.Ordinal);
@@ -69,13 +69,22 @@ sealed partial class JsonStore
         lock (_jsonLock)
         {
             Load();
-            names ??= ReadNames();
-            if (isListed ? !names.TryAdd(name, true) : !names.Remove(name))
+            if (!List(name, isListed))
                 return;
-            areNamesNewer = true;
+            if (together > 0)
+                ListAgainIfItFails(name, !isListed);
             changes++;
         }
         RequestSaveJsonStore();
+    }
+
+    /// <summary>False if nothing changes by it.</summary>
+    bool List(string name, bool isListed)
+    {
+        names ??= ReadNames();
+        bool changed = isListed ? names.TryAdd(name, true) : names.Remove(name);
+        areNamesNewer |= changed;
+        return changed;
     }
 
     OrderedDictionary<string, bool> ReadNames()
@@ -94,29 +103,33 @@ sealed partial class JsonStore
         areNamesNewer = false;
     }
 
-    public void Set(string key, string value)
+    public void Set(string key, string value) => Change(key, value);
+
+    public void Delete(string key) => Change(key, null);
+
+    /// <param name="value">Null takes the entry out.</param>
+    void Change(string key, string? value)
     {
         lock (_jsonLock)
         {
             Load();
-            if (table.TryGetValue(key, out var present) && present == value)
+            var before = table.GetValueOrDefault(key);
+            if (before == value)
                 return;
-            table[key] = value;
+            Put(key, value);
+            if (together > 0)
+                PutBackIfItFails(key, before);
             changes++;
         }
         RequestSaveJsonStore();
     }
 
-    public void Delete(string key)
+    void Put(string key, string? value)
     {
-        lock (_jsonLock)
-        {
-            Load();
-            if (!table.Remove(key))
-                return;
-            changes++;
-        }
-        RequestSaveJsonStore();
+        if (value is null)
+            table.Remove(key);
+        else
+            table[key] = value;
     }
 
     /// <summary>
@@ -124,15 +137,23 @@ sealed partial class JsonStore
     /// </summary>
     public bool Clear()
     {
-        lock (fileLock)
+        long upTo;
         lock (_jsonLock)
         {
             table.Clear();
             names = null;
             areNamesNewer = false;
             loaded = true;
+            undo.Clear();
+            upTo = ++changes;
+        }
+        lock (fileLock)
+        {
             damaged = false;
-            written = changes;
+            // Something newer may be on the disk already.
+            if (written > upTo)
+                return false;
+            written = upTo;
             if (!hasFile || !Files.Exists(JsonFileName))
                 return false;
             Files.Delete(JsonFileName);

@@ -92,13 +92,23 @@ public static partial class PlayerPrefsKVR
         UntrackKey(key);
     }
 
-    /// <summary>Everything set so far is on the disk when this returns.</summary>
-    public static void Save()
+    /// <summary>
+    /// Everything set so far is on the disk when this returns; false if it could not be written. Inside of
+    /// <see cref="Together"/> the disk waits for its end, and the answer is false.
+    /// </summary>
+    public static bool Save() => UseJson ? Json.Save() : Prefs.Save();
+
+    /// <summary>
+    /// For changes that only make sense together, such as goods and the mark that they were given: a player whose
+    /// game is killed has all of them or none. If the action throws, none is kept.
+    /// </summary>
+    /// <remarks>Only the one-file store can promise that; the preference store takes each change alone.</remarks>
+    public static void Together(Action action)
     {
         if (UseJson)
-            Json.Save();
+            Json.Together(action);
         else
-            Prefs.Save();
+            action();
     }
 
     // ---- Where the texts lie
