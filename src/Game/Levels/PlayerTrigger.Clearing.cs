@@ -102,7 +102,7 @@ public sealed partial class PlayerTrigger
                 yield break;
             // Others may have come here since.
             if (IsCleared)
-                SendOn(player, road);
+                yield return Wait.For(SendOn(player, road));
             else
                 CheckDeadList();
             yield break;
@@ -112,11 +112,12 @@ public sealed partial class PlayerTrigger
             yield break;
         yield return Wait.Seconds(ClearedPause);
         yield return Wait.Seconds(MoveDelay);
-        SendOn(player, road);
+        yield return Wait.For(SendOn(player, road));
     }
 
-    void SendOn(PlayerManager player, EnemyLevelManager road)
+    IEnumerator<Wait> SendOn(PlayerManager player, EnemyLevelManager road)
     {
+        yield return Wait.For(player.LearnBeforeGoingOn());
         PlayerExit();
         if (road._playerTrigger is [.., var last] && last == this)
             player.LevelCompleted();

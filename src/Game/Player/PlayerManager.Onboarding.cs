@@ -15,6 +15,8 @@ public sealed partial class PlayerManager
 
     /// <summary>One chain of hints runs at a time.</summary>
     [State] public bool isOnboardingOpen;
+    bool hasNewMoney;
+    bool hasNewTags;
 
     const string StatusWords = "LocalizaionKey_StatusOnboarding";
     const string StatusText =
@@ -43,19 +45,33 @@ public sealed partial class PlayerManager
         Game.OrNull()?.SetOnboardingBlockerActive(false);
     }
 
+    // Now he fights, and a hint would take the trigger from him.
     void OnItemAddedForUI(ItemEntry entry, int quantity)
     {
-        switch (entry.kvrItem.Name)
-        {
-            case "Money":
-                CheckCharacterUpgradeOnboarding();
-                if (characterOnboardingCompleted)
-                    CheckGunUpgradeOnboarding();
-                break;
-            case "Soldier Tag":
-                CheckGunUpgradeOnboarding();
-                break;
-        }
+        hasNewMoney |= entry.kvrItem.Name == "Money";
+        hasNewTags |= entry.kvrItem.Name == "Soldier Tag";
+    }
+
+    /// <summary>
+    /// Nobody stands at this stop any more: he is shown what he can do now, one thing a stop, and goes on when he has
+    /// done it.
+    /// </summary>
+    internal IEnumerator<Wait> LearnBeforeGoingOn()
+    {
+        if (isHungerCritical || isThirstCritical)
+            CheckStatusOnboarding();
+        if (hasNewMoney)
+            CheckCharacterUpgradeOnboarding();
+        if (hasNewMoney && characterOnboardingCompleted || hasNewTags)
+            CheckGunUpgradeOnboarding();
+        // What one hint has put off comes at the next stop.
+        hasNewMoney &= isOnboardingOpen;
+        hasNewTags &= isOnboardingOpen;
+        if (!isOnboardingOpen)
+            yield break;
+        // The buttons, which the hint points at, are out of sight while he leans out.
+        ZoomOutForced();
+        yield return Wait.Until(() => !isOnboardingOpen && Game.OrNull() is not { IsInventoryActive: true });
     }
 
     void CheckStatusOnboarding()

@@ -6,6 +6,10 @@ public sealed partial class PlayerManager
     const string Inventory = "Inventory";
     const int UseButton = 6;
     const float PointerSize = 100;
+    const string GearWords = "UI_HintBetterGear";
+
+    /// <summary>Says in a line why he should open the backpack.</summary>
+    public AssetRef<Template> gearPointerPrefab;
     Routine? onboardingStep;
 
     void Next(IEnumerator<Wait> step) => onboardingStep = Run(step);
@@ -13,12 +17,14 @@ public sealed partial class PlayerManager
     public void OnboardingInsideBackpack(string key, Action? onClosed) =>
         PointAtBackpack(
             (screens, button) =>
-                screens.TrySpawnOnBoarding(
+                screens.TrySpawnOnBoardingWithInfo(
                     button,
                     key,
-                    hint => PlaceHand(hint, true),
-                    onClosed,
-                    1,
+                    [GearWords],
+                    onPopupSpawned: hint => PlaceHand(hint, true),
+                    onClosed: onClosed,
+                    delay: 1,
+                    prefab: gearPointerPrefab,
                     onLost: EndOnboarding
                 )
         );

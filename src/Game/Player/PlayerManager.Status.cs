@@ -93,7 +93,6 @@ public sealed partial class PlayerManager
         if (!isHungerCritical && !isThirstCritical)
             return;
         Game.OrNull()?.SetBackpackNotificationActive(true);
-        CheckStatusOnboarding();
     }
 
     void BeginCountdown(KVR_UIElement? element, RadialDial? dial, Action step)

@@ -168,6 +168,37 @@ public class GearTests
     }
 
     [Fact]
+    public void Money_leaves_him_his_trigger_and_shows_its_use_when_nobody_stands_there()
+    {
+        using var game = GunTests.Fight();
+        Soldier.characterOnboardingCompleted = Soldier.gunOnboardingCompleted = false;
+        Owned.AddItem("Money", 500);
+        Owned.AddItem("Soldier Tag", 20);
+        game.Run(3);
+        var finger = game.Press(960, 540);
+        game.Run(0.5f);
+        Assert.True(Soldier.IsZoomedIn);
+
+        var here = Soldier.CurrentPlayerTrigger;
+        foreach (var enemy in Level._enemyLevelManager!._allEnemyList.ToArray())
+            if (enemy.Object.Active)
+                enemy._health!.Kill();
+        game.Run(8);
+        finger.Lift();
+        Assert.False(here!.IsPlayerExit);
+        game.Tap("Tap");
+        game.Run(3);
+        game.Tap("Tap");
+        game.Run(1);
+        Assert.Equal(2, Owned.GetItemEntry("Character")!.currentLevel);
+
+        // The gun's turn comes at the next stop.
+        Assert.False(Soldier.isOnboardingOpen);
+        game.Tap("Close");
+        game.Until(() => here.IsPlayerExit, 2);
+    }
+
+    [Fact]
     public void Nobody_starves_while_he_looks_for_food_in_his_backpack()
     {
         using var game = GunTests.Fight();

@@ -165,7 +165,7 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>Taps whatever a hint points at.</summary>
     void FollowPointer()
     {
-        if (Window("Pointer").OrNull() is { } pointer)
+        if ((Window("Pointer").OrNull() ?? Window("Pointer with a line")).OrNull() is { } pointer)
             Press(pointer.buttons[0]);
         else
             Hide();
