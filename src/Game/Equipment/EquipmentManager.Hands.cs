@@ -154,8 +154,8 @@ public sealed partial class EquipmentManager
             place,
             shown =>
             {
-                shown.SetSprite(0, previous.Icon);
-                shown.SetSprite(1, next.Icon);
+                shown.SetSprite(GunChangeParts.Images.Old, previous.Icon);
+                shown.SetSprite(GunChangeParts.Images.New, next.Icon);
                 shown.CloseTimer(ChangeShown);
             }
         );

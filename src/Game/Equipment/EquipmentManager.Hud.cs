@@ -43,9 +43,9 @@ public sealed partial class EquipmentManager
     void SetupGunUI(GunInfo info, KVR_UIElement element)
     {
         info.GunUI = element;
-        element.SetSprite(0, info.GunItem.Icon);
-        element.SetSprite(1, info.GunItem.Icon);
-        element.ButtonAt(0)?.OnClick.Add(() =>
+        element.SetSprite(GunParts.Images.HeldPicture, info.GunItem.Icon);
+        element.SetSprite(GunParts.Images.OtherPicture, info.GunItem.Icon);
+        element.ButtonAt(GunParts.Buttons.Other)?.OnClick.Add(() =>
         {
             if (IsSlotted(info.GunItem, out int slot))
                 TryEquipGun(slot);
@@ -65,8 +65,8 @@ public sealed partial class EquipmentManager
             if (!element.Alive())
                 return;
             bool isHeld = IsSlotted(info.GunItem, out int slot) && slot == CurrentEquippedGunIndex;
-            element.Show(0, isHeld);
-            element.Show(1, !isHeld);
+            element.Show(GunParts.Objects.Held, isHeld);
+            element.Show(GunParts.Objects.Other, !isHeld);
         }
 
         void Release()
@@ -81,10 +81,10 @@ public sealed partial class EquipmentManager
     {
         if (info.GunUI.OrNull() is not { } element || info.Gun.OrNull() is not { } gun)
             return;
-        element.SetText(0, $"{gun.currentBullets}/{gun.maxBullets}");
-        element.SetText(1, gun.currentBullets.ToString());
-        element.SetText(2, $"/ {gun.maxBullets}");
-        if (element.SliderAt(0) is not { } magazine)
+        element.SetText(GunParts.Texts.OtherAmount, $"{gun.currentBullets}/{gun.maxBullets}");
+        element.SetText(GunParts.Texts.HeldLoaded, gun.currentBullets.ToString());
+        element.SetText(GunParts.Texts.HeldLeft, $"/ {gun.maxBullets}");
+        if (element.SliderAt(GunParts.Sliders.Held) is not { } magazine)
             return;
         magazine.Max = gun.magazineSize;
         magazine.Value = gun.currentBullets;

@@ -112,8 +112,8 @@ public sealed partial class EquipmentManager
     {
         if (info.UI.OrNull() is not { } element)
             return;
-        element.SetSprite(0, info.Item.Icon);
-        element.OnlyClick(0, () => TryThrow(info.Item));
+        element.SetSprite(ThrowableParts.Images.Picture, info.Item.Icon);
+        element.OnlyClick(ThrowableParts.Buttons.Whole, () => TryThrow(info.Item));
         if (element.Get<Hotkey>() is { } key)
             key.Change(FreeThrowKey(info));
         ShowAmount(info);
@@ -135,7 +135,7 @@ public sealed partial class EquipmentManager
 
     void ShowAmount(ThrowableInfo info)
     {
-        info.UI.OrNull()?.SetText(0, $"x{owned!.GetQuantity(info.Item.Name)}");
+        info.UI.OrNull()?.SetText(ThrowableParts.Texts.Amount, $"x{owned!.GetQuantity(info.Item.Name)}");
     }
 
     /// <summary>True if he throws it: then it is one less.</summary>

@@ -56,11 +56,11 @@ public sealed partial class GameManager
             NoteOpening(popup, key);
             SetupChest(popup, () => ShowClaimed(popup));
         }
-        Bind(Slot(popup.buttons, 3), OpenInventoryFromChestMenu);
+        Bind(popup.ButtonAt(ChestPopupParts.Buttons.Inventory), OpenInventoryFromChestMenu);
     }
 
     void ShowBadgeOnChest(KVR_UIElement popup) =>
-        Slot(popup.gameObjects, 2).OrNull()?.SetActive(IsBackpackNotificationActive());
+        popup.ObjectAt(ChestPopupParts.Objects.New)?.SetActive(IsBackpackNotificationActive());
 
     /// <summary>
     /// The chest counts as opened with the last tap, whatever happens before its things are taken.
@@ -84,7 +84,7 @@ public sealed partial class GameManager
     static void ShowContinue(KVR_UIElement popup)
     {
         if (popup.Alive())
-            Slot(popup.gameObjects, 0).OrNull()?.SetActive(true);
+            popup.ObjectAt(ChestPopupParts.Objects.Continue)?.SetActive(true);
     }
 
     static void ShowClaimed(KVR_UIElement popup)
@@ -92,8 +92,8 @@ public sealed partial class GameManager
         if (!popup.Alive())
             return;
         ShowContinue(popup);
-        Slot(popup.buttons, 2).OrNull()?.Object.SetActive(false);
-        Slot(popup.gameObjects, 1).OrNull()?.SetActive(true);
+        popup.ButtonAt(ChestPopupParts.Buttons.Open)?.Object.SetActive(false);
+        popup.ObjectAt(ChestPopupParts.Objects.Claimed)?.SetActive(true);
     }
 
     /// <summary>Lets the button open a chest; what comes out belongs to the player.</summary>
@@ -101,7 +101,7 @@ public sealed partial class GameManager
     {
         _playerManager.OrNull()?.StopStatusDrain();
         var asked = false;
-        if (Slot(upgradeMenu.buttons, 2).OrNull()?.Get<KVR_AdsButton>() is { } open)
+        if (upgradeMenu.ButtonAt(ChestPopupParts.Buttons.Open)?.Get<KVR_AdsButton>() is { } open)
         {
             open.rvSuccesfulEvent.Add(OpenChest);
             open.rvFailedEvent.Add(() => ShowContinue(upgradeMenu));

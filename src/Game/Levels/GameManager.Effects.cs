@@ -77,7 +77,7 @@ public sealed partial class GameManager
     {
         if (
             currentInGame.OrNull() is not { } hud
-            || Slot(hud.buttons, 1).OrNull()?.Object.Children is not [var landing, ..]
+            || hud.ButtonAt(HudParts.Buttons.Backpack)?.Object.Children is not [var landing, ..]
         )
             return;
         Here.Screens?.SpawnPopupWithAssetReference(
@@ -100,7 +100,7 @@ public sealed partial class GameManager
             && player._mainCamera.OrNull() is { } eye
         )
             find.Object.Position = eye.WorldToScreen(figure.Object.Position) with { Z = 0 };
-        if (Slot(find.images, 0).OrNull() is { } picture)
+        if (find.ImageAt(FlyingFindParts.Images.Icon) is { } picture)
             picture.Sprite = icon;
         find.Object.SetParent(landing);
         Tween.Scale(find.Object, 1, 0.5f).From(0).Ease(Ease.OutBack);
@@ -117,7 +117,7 @@ public sealed partial class GameManager
 
     void GreetFind()
     {
-        if (Slot(currentInGame.OrNull()?.images, 0).OrNull() is not { } backpack)
+        if (currentInGame.OrNull()?.ImageAt(HudParts.Images.BackpackIcon) is not { } backpack)
             return;
         Tween.Colour(backpack, flashOfJoy, 0.2f).From(Color.White).Loops(2, Loop.Yoyo);
         Tween.Scale(backpack.Object, 1.2f, 0.2f).From(1).Loops(2, Loop.Yoyo);

@@ -26,9 +26,9 @@ public sealed partial class GameManager
     {
         if (currentInGame.OrNull() is not { } hud)
             return;
-        Bind(Slot(hud.buttons, 0), OnReloadButtonClicked);
-        Bind(Slot(hud.buttons, 1), OnInventoryButtonClicked);
-        if (Slot(hud.gameObjects, 0).OrNull() is not { } touch)
+        Bind(hud.ButtonAt(HudParts.Buttons.ReloadButton), OnReloadButtonClicked);
+        Bind(hud.ButtonAt(HudParts.Buttons.Backpack), OnInventoryButtonClicked);
+        if (hud.ObjectAt(HudParts.Objects.Touch) is not { } touch)
             return;
         if (touch.Get<FingerDown>().OrNull() is { } down)
         {
@@ -49,10 +49,6 @@ public sealed partial class GameManager
         button.OnClick.Remove(click);
         button.OnClick.Add(click);
     }
-
-    /// <summary>Templates may leave slots out; what they lack just does not show.</summary>
-    static T? Slot<T>(IReadOnlyList<T>? list, int index)
-        where T : class => list is not null && index < list.Count ? list[index] : null;
 
     void SetHudAlpha(float alpha)
     {
@@ -98,7 +94,7 @@ public sealed partial class GameManager
     public void ShowReloadButton(bool show)
     {
         showReloadButtonTween?.Kill();
-        if (Slot(currentInGame.OrNull()?.buttons, 0).OrNull() is { } button)
+        if (currentInGame.OrNull()?.ButtonAt(HudParts.Buttons.ReloadButton) is { } button)
             showReloadButtonTween = Tween
                 .MoveLocalX(button.Object, show ? 0 : ReloadHidden, 0.5f)
                 .Ease(show ? Ease.OutBack : Ease.InBack);
@@ -118,7 +114,7 @@ public sealed partial class GameManager
             {
                 isDamageElementComing = false;
                 DamageElement = overlay;
-                if (Slot(overlay.images, 0).OrNull() is { } flash)
+                if (overlay.ImageAt(DangerParts.Images.Hit) is { } flash)
                     flash.Color = flash.Color with { A = 0 };
                 RegisterPlayerHealthBars();
             }
@@ -130,23 +126,23 @@ public sealed partial class GameManager
     {
         if (!currentInGame.Alive())
             return;
-        Slot(DamageElement.OrNull()?.gameObjects, 0).OrNull()?.SetActive(active);
+        DamageElement.OrNull()?.ObjectAt(DangerParts.Objects.Meter)?.SetActive(active);
         if (!active)
             SetttentionTextActive(false);
     }
 
     public void SetttentionTextActive(bool active) =>
-        Slot(DamageElement.OrNull()?.texts, 0).OrNull()?.Object.SetActive(active);
+        DamageElement.OrNull()?.TextAt(DangerParts.Texts.MeterWarning)?.Object.SetActive(active);
 
     public void SetAttentionFillAmount(float amount)
     {
-        if (Slot(DamageElement.OrNull()?.images, 1).OrNull() is { } meter)
+        if (DamageElement.OrNull()?.ImageAt(DangerParts.Images.MeterFill) is { } meter)
             meter.Fill = amount;
     }
 
     public void SetAttentionFillColor(Color color)
     {
-        if (Slot(DamageElement.OrNull()?.images, 1).OrNull() is { } meter)
+        if (DamageElement.OrNull()?.ImageAt(DangerParts.Images.MeterFill) is { } meter)
             meter.Color = color;
     }
 
@@ -166,7 +162,7 @@ public sealed partial class GameManager
     public void DamageScreenEffect()
     {
         damageScreenEffectTween?.Kill();
-        if (Slot(DamageElement.OrNull()?.images, 0).OrNull() is not { } flash)
+        if (DamageElement.OrNull()?.ImageAt(DangerParts.Images.Hit) is not { } flash)
             return;
         flash.Color = flash.Color with { A = 1 };
         damageScreenEffectTween = Tween.Alpha(flash, 0, 0.5f).Delay(0.3f);
@@ -186,9 +182,9 @@ public sealed partial class GameManager
 
     static void AddBars(KVR_Health health, KVR_UIElement? from)
     {
-        if (Slot(from.OrNull()?.sliders, 0).OrNull() is { } first)
+        if (from.OrNull()?.SliderAt(HudParts.Sliders.Health) is { } first)
             health.Bar01.Add(first);
-        if (Slot(from.OrNull()?.sliders, 1).OrNull() is { } second)
+        if (from.OrNull()?.SliderAt(HudParts.Sliders.SecondHealth) is { } second)
             health.Bar02.Add(second);
     }
 
@@ -196,14 +192,14 @@ public sealed partial class GameManager
 
     /// <summary>Says that something in the backpack is worth a look.</summary>
     public void SetBackpackNotificationActive(bool value) =>
-        Slot(currentInGame.OrNull()?.gameObjects, 5).OrNull()?.SetActive(value);
+        currentInGame.OrNull()?.ObjectAt(HudParts.Objects.BackpackNew)?.SetActive(value);
 
     public bool IsBackpackNotificationActive() =>
-        Slot(currentInGame.OrNull()?.gameObjects, 5).OrNull() is { ActiveSelf: true };
+        currentInGame.OrNull()?.ObjectAt(HudParts.Objects.BackpackNew) is { ActiveSelf: true };
 
     public void AnimateBackpackUpgradable()
     {
-        if (Slot(currentInGame.OrNull()?.gameObjects, 4).OrNull() is { } icon)
+        if (currentInGame.OrNull()?.ObjectAt(HudParts.Objects.BackpackIcon) is { } icon)
             Tween.Scale(icon, 0.1f, 1).Relative().Ease(Ease.InOutSine).Loops(-1, Loop.Yoyo);
         PulseBackpack(flashOfJoy);
     }
@@ -212,7 +208,7 @@ public sealed partial class GameManager
 
     void PulseBackpack(Color color)
     {
-        if (Slot(currentInGame.OrNull()?.images, 0).OrNull() is { } picture)
+        if (currentInGame.OrNull()?.ImageAt(HudParts.Images.BackpackIcon) is { } picture)
             Tween.Colour(picture, color, 1).Ease(Ease.InOutSine).Loops(-1, Loop.Yoyo);
     }
 
@@ -220,9 +216,9 @@ public sealed partial class GameManager
     {
         if (currentInGame.OrNull() is not { } hud)
             return;
-        Calm(Slot(hud.gameObjects, 4));
-        Calm(Slot(hud.buttons, 1).OrNull()?.Object);
-        Calm(Slot(hud.images, 0));
+        Calm(hud.ObjectAt(HudParts.Objects.BackpackIcon));
+        Calm(hud.ButtonAt(HudParts.Buttons.Backpack)?.Object);
+        Calm(hud.ImageAt(HudParts.Images.BackpackIcon));
     }
 
     static void Calm(EngineObject? target)

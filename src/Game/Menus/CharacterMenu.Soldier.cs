@@ -12,7 +12,7 @@ public sealed partial class CharacterMenu
             return;
         currentPreviewInstance = preview;
         preview.OnModelLoaded += ModelLoaded;
-        if (view.ObjectAt(12) is { } place)
+        if (view.ObjectAt(SoldierParts.Objects.View) is { } place)
         {
             place.SetActive(true);
             if (place.Get<RawImage>() is { } image)

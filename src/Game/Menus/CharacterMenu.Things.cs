@@ -11,7 +11,7 @@ public sealed partial class CharacterMenu
             if (!info.isTemporary)
                 cards.SpawnGunUI(
                     info.GunItem,
-                    view.TransformAt(3),
+                    view.TransformAt(SoldierParts.Transforms.Things),
                     card => card.Object.SiblingIndex = 0,
                     (_, _) => Rebuild()
                 );
@@ -36,7 +36,7 @@ public sealed partial class CharacterMenu
                 continue;
             cards.SpawnConsumableUI(
                 item,
-                view.TransformAt(3),
+                view.TransformAt(SoldierParts.Transforms.Things),
                 card =>
                 {
                     // Asked for by a view that is gone.
@@ -60,7 +60,7 @@ public sealed partial class CharacterMenu
         if (quantity > 0)
         {
             if (card.Alive())
-                card.SetText(0, $"x{quantity}");
+                card.SetText(CardParts.Texts.Level, $"x{quantity}");
             return;
         }
         quickUseItems.Remove(itemName);

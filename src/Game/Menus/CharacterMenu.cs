@@ -9,18 +9,21 @@ public sealed partial class CharacterMenu : Component
 {
     const string Character = "Character";
     const string Stage = "PreviewCharacterContainer";
-    const int Abilities = 25;
-    const int Carried = 26;
 
     public KVR_UIElement? uiElement;
 
     /// <summary>His figure on the stage.</summary>
     public AssetRef<Template> playerPrefab;
     public bool autoInitialize;
+
     [State] public KVR_UIElement? currentUI;
+
     [State] public KVR_StatItem? currentItem;
+
     [State] public bool isInitialized;
+
     [State] public EquipmentPreviewContainer? currentPreviewContainer;
+
     [State] public KVR_ObjectPreviewInstance? currentPreviewInstance;
 
     /// <summary>Cards of food, drink and bandages, by name.</summary>
@@ -133,8 +136,8 @@ public sealed partial class CharacterMenu : Component
     /// <summary>What he can do and carries makes room for the details of a thing, until the page is built anew.</summary>
     public void StepAside()
     {
-        currentUI.OrNull()?.Show(Abilities, false);
-        currentUI.OrNull()?.Show(Carried, false);
+        currentUI.OrNull()?.Show(SoldierParts.Objects.Soldier, false);
+        currentUI.OrNull()?.Show(SoldierParts.Objects.Carried, false);
     }
 
     static void ShowNeeds(KVR_UIElement view, GameManager game)
@@ -143,10 +146,13 @@ public sealed partial class CharacterMenu : Component
         ReadOnlySpan<string> needs = ["Health", "Hunger", "Thirst"];
         for (int i = 0; i < needs.Length; i++)
         {
-            if (view.SliderAt(i + 1) is { } bar && view.ImageAt(i + 8) is { } fill)
+            if (
+                view.SliderAt(SoldierParts.Sliders.Health + i) is { } bar
+                && view.ImageAt(SoldierParts.Images.HealthBarFill + i) is { } fill
+            )
                 bars[needs[i]] = (bar, fill);
             if (KVR_ItemDatabaseConfig.Instance?.StatSprites.GetValueOrDefault(needs[i])?.Sprite is { } icon)
-                view.SetSprite(i + 5, icon);
+                view.SetSprite(SoldierParts.Images.HealthIcon + i, icon);
         }
         if (game._playerManager.OrNull() is { } player && Here.Equipment is { } equipment)
             player.ListenToStatusChanges(bars, equipment.OnEquipmentMenuClosed, player.StatusChanged);
@@ -158,7 +164,7 @@ public sealed partial class CharacterMenu : Component
     public void CheckUpgradeNotificaiton() =>
         currentUI
             .OrNull()
-            ?.Show(13, Here.Game is { } game && game.IsCharacterUpgradable());
+            ?.Show(SoldierParts.Objects.CanUpgrade, Here.Game is { } game && game.IsCharacterUpgradable());
 
     void OnBeforeTabOpened(string tabName)
     {
@@ -180,7 +186,11 @@ public sealed partial class CharacterMenu : Component
 
     void Rebuild()
     {
-        if (!this.Alive() || !Object.Active || InventoryMenu.Instance.OrNull()?.uiElement.OrNull() is { isClosing: true })
+        if (
+            !this.Alive()
+            || !Object.Active
+            || InventoryMenu.Instance.OrNull()?.uiElement.OrNull() is { isClosing: true }
+        )
             return;
         ResetCharacterMenu();
         Object.SetActive(true);

@@ -8,10 +8,6 @@ public sealed partial class EquipmentMenu
     const string GunStage = "PreviewEquipmentContainer";
     const string ThingStage = "PreviewConsumableContainer";
 
-    /// <summary>The glow behind and the frame around the card whose details are open.</summary>
-    const int Glow = 5,
-        Frame = 7;
-    const int CloseButton = 25;
     const float ScrollTime = 0.2f;
 
     /// <summary>What differs between the cards of guns, food and all else.</summary>
@@ -84,7 +80,7 @@ public sealed partial class EquipmentMenu
                         if (!card.Alive())
                             return;
                         bool isSlotted = equipment.IsSlotted(gunItem, out int slot);
-                        card.Show(0, isSlotted);
+                        card.Show(CardParts.Objects.Mark, isSlotted);
                         if (isSlotted)
                             slottedGuns[slot] = gunItem;
                         onEquipmentDetailsClosed.Remove(MarkEquipped);
@@ -109,7 +105,8 @@ public sealed partial class EquipmentMenu
         Action<KVR_UIElement, ItemEntry?>? onDetailsUIPreClose
     ) => SpawnThingUI(item, parent, SetUpConsumableDetails, onSpawned, onDetailsUIPreClose);
 
-    public void SpawnMiscUI(SpawnableItem item) => SpawnThingUI(item, defaultParent, SetUpMiscDetails, null, null);
+    public void SpawnMiscUI(SpawnableItem item) =>
+        SpawnThingUI(item, defaultParent, SetUpMiscDetails, null, null);
 
     public void SpawnEquipmentUI(SpawnableItem item) =>
         SpawnThingUI(item, defaultParent, SetUpEquipmentDetails, null, null);
@@ -131,9 +128,9 @@ public sealed partial class EquipmentMenu
                 {
                     spawnedConsumableItems[item.Name] = (item, card);
                     ShowAmount(card, item);
-                    card.Show(1, false);
+                    card.Show(CardParts.Objects.SecondMark, false);
                     if (item.Category == ItemCategory.Consumable && card.sprites is [var helps, ..])
-                        card.SetSprite(2, helps);
+                        card.SetSprite(CardParts.Images.UpgradeIcon, helps);
                     onSpawned?.Invoke(card);
                 },
                 SetUpDetails = setUpDetails,
@@ -148,32 +145,33 @@ public sealed partial class EquipmentMenu
     static void ShowAmount(KVR_UIElement card, SpawnableItem item)
     {
         if (card.Alive())
-            card.SetText(0, $"x{Owned?.GetQuantity(item.Name) ?? 0}");
+            card.SetText(CardParts.Texts.Level, $"x{Owned?.GetQuantity(item.Name) ?? 0}");
     }
 
     static void ShowLevel(KVR_UIElement card, ItemEntry? entry)
     {
         if (!card.Alive())
             return;
-        card.SetText(0, (entry?.currentLevel ?? 1).ToString());
-        card.Show(6, true);
+        card.SetText(CardParts.Texts.Level, (entry?.currentLevel ?? 1).ToString());
+        card.Show(CardParts.Objects.Lv, true);
     }
 
     /// <summary>How many of all guns are his.</summary>
     void ShowCount()
     {
         if (Equipment is { } equipment)
-            uiElement.OrNull()?.SetText(
-                0,
-                $"{equipment.ItemUnlockStates.Values.Count(isHis => isHis)} / {equipment.ItemUnlockStates.Count}"
-            );
+            uiElement
+                .OrNull()
+                ?.SetText(
+                    0,
+                    $"{equipment.ItemUnlockStates.Values.Count(isHis => isHis)} / {equipment.ItemUnlockStates.Count}"
+                );
     }
 
-    /// <summary>What he does not have is dark: object 3 is the bone face, object 4 the lock.</summary>
     static void ShowOwned(KVR_UIElement card, bool isOwned)
     {
-        card.Show(3, isOwned);
-        card.Show(4, !isOwned);
+        card.Show(CardParts.Objects.Face, isOwned);
+        card.Show(CardParts.Objects.Locked, !isOwned);
     }
 
     /// <summary>What he holds of it; of a gun that he does not hold, what it would be like.</summary>
@@ -199,13 +197,25 @@ public sealed partial class EquipmentMenu
                 card.OpenAnimation.delay = spawnDelay * ++globalSpawnIndex;
                 card.Open();
                 var entry = kind.Entry is { } find ? find() : Owned?.GetItemEntry(item.Name);
-                card.SetSprite(0, item.picture ?? item.Icon);
-                card.SetSprite(1, item.picture ?? item.Icon);
-                card.SetText(2, KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(item.Name, card.TextAt(2)));
-                card.SetText(1, KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(item.Name, card.TextAt(1)));
+                card.SetSprite(CardParts.Images.Picture, item.picture ?? item.Icon);
+                card.SetSprite(CardParts.Images.LockedPicture, item.picture ?? item.Icon);
+                card.SetText(
+                    CardParts.Texts.LockedName,
+                    KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(
+                        item.Name,
+                        card.TextAt(CardParts.Texts.LockedName)
+                    )
+                );
+                card.SetText(
+                    CardParts.Texts.Name,
+                    KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(
+                        item.Name,
+                        card.TextAt(CardParts.Texts.Name)
+                    )
+                );
                 kind.OnCard?.Invoke(card, entry);
                 CheckNotificationOnEquipmentUi(card, entry);
-                card.ButtonAt(0)?.OnClick.Add(() => CardClicked(card, item, kind));
+                card.ButtonAt(CardParts.Buttons.Whole)?.OnClick.Add(() => CardClicked(card, item, kind));
                 if (parent == defaultParent)
                     OpenFirst(card, item, kind);
             },
@@ -216,7 +226,12 @@ public sealed partial class EquipmentMenu
     /// <summary>The page begins with the gun in his hand: half an empty window would tell him nothing.</summary>
     void OpenFirst(KVR_UIElement card, SpawnableItem item, CardKind kind)
     {
-        if (ShownItem is null && item is GunItem gun && Equipment?.IsSlotted(gun, out int slot) == true && slot == 0)
+        if (
+            ShownItem is null
+            && item is GunItem gun
+            && Equipment?.IsSlotted(gun, out int slot) == true
+            && slot == 0
+        )
             CardClicked(card, item, kind);
     }
 
@@ -228,7 +243,7 @@ public sealed partial class EquipmentMenu
             && spawnedGunItems.TryGetValue(gun.Name, out var known)
             && known.Card.Alive()
         )
-            known.Card.ButtonAt(0)?.Click();
+            known.Card.ButtonAt(CardParts.Buttons.Whole)?.Click();
     }
 
     void CardClicked(KVR_UIElement card, SpawnableItem item, CardKind kind)
@@ -240,40 +255,43 @@ public sealed partial class EquipmentMenu
         // One at a time: the details stand beside the cards, so the next one can be pressed right away.
         CloseDetails();
         ShownItem = item;
-        InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.SpawnItemDetailsUI(
-            entry,
-            game.gunItemDetailsUIPrefab,
-            view =>
-            {
-                if (!this.Alive() || !Object.Active && !card.Alive())
+        InventoryBridge
+            .Instance.OrNull()
+            ?.inventoryUIManager.OrNull()
+            ?.SpawnItemDetailsUI(
+                entry,
+                game.gunItemDetailsUIPrefab,
+                view =>
                 {
-                    view.Destroy();
-                    return;
-                }
-                CloseDetails();
-                (equipmentDetailsUi, ShownItem) = (view, item);
-                uiOpen = true;
-                Choose(card, true);
-                // On the soldier's page they take the place of his own.
-                view.Show(CloseButton, !Object.Active);
-                if (!Object.Active)
-                    InventoryMenu.Instance.OrNull()?.characterMenu.OrNull()?.StepAside();
-                InventoryMenu.Instance.OrNull()?.LetEscapeClose(Object.Active);
-                view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
-                ShowPreview(view, item, kind.Stage);
-                kind.SetUpDetails(view, entry);
-            },
-            null,
-            true
-        );
+                    if (!this.Alive() || !Object.Active && !card.Alive())
+                    {
+                        view.Destroy();
+                        return;
+                    }
+                    CloseDetails();
+                    (equipmentDetailsUi, ShownItem) = (view, item);
+                    uiOpen = true;
+                    Choose(card, true);
+                    // On the soldier's page they take the place of his own.
+                    view.Show(DetailsParts.Objects.Close, !Object.Active);
+                    if (!Object.Active)
+                        InventoryMenu.Instance.OrNull()?.characterMenu.OrNull()?.StepAside();
+                    InventoryMenu.Instance.OrNull()?.LetEscapeClose(Object.Active);
+                    view.PreCloseAction.Add(() => DetailsClosing(card, entry, kind));
+                    ShowPreview(view, item, kind.Stage);
+                    kind.SetUpDetails(view, entry);
+                },
+                null,
+                true
+            );
     }
 
     static void Choose(KVR_UIElement card, bool on)
     {
         if (!card.Alive())
             return;
-        card.Show(Glow, on);
-        card.Show(Frame, on);
+        card.Show(CardParts.Objects.Outline, on);
+        card.Show(CardParts.Objects.Frame, on);
         if (on && card.Get<Rect>() is { } place)
             card.Object.GetInParents<ScrollView>().OrNull()?.Reveal(place, ScrollTime);
     }
@@ -304,9 +322,9 @@ public sealed partial class EquipmentMenu
             return;
         currentPreviewInstance = preview;
         preview.OnModelLoaded += ModelLoaded;
-        if (view.ObjectAt(12)?.Get<RawImage>() is { } image)
+        if (view.ObjectAt(DetailsParts.Objects.View)?.Get<RawImage>() is { } image)
             image.Texture = preview.Texture;
-        view.ObjectAt(12)?.Get<Turntable>()?.Follow(preview);
+        view.ObjectAt(DetailsParts.Objects.View)?.Get<Turntable>()?.Follow(preview);
         view.PostCloseAction.Add(() =>
         {
             if (currentPreviewInstance == preview)

@@ -11,23 +11,6 @@ public sealed partial class EquipmentMenu
     double lastUse = double.NegativeInfinity;
     const string DisabledColour = "Button_Disabled";
 
-    // Areas of the template that more than one state touches.
-
-    const int UpgradeByCurrency = 3;
-    const int UpgradeByVideo = 4;
-    const int EquipArea = 7;
-    const int Upgrade = 8;
-    const int EquipButton = 10;
-    const int Lock = 13;
-    const int UnlockByCurrency = 14;
-    const int UnlockByVideo = 15;
-    const int Unlock = 16;
-    const int OwnedArea = 17;
-    const int UseArea = 18;
-    const int Spare = 11;
-    const int LevelArea = 22;
-    const int EquippedMark = 23;
-
     void SetUpGunDetails(GunItem gun, KVR_UIElement view)
     {
         if (Equipment is not { } equipment)
@@ -35,10 +18,13 @@ public sealed partial class EquipmentMenu
         EquipmentDetailsItem = gun;
         CheckUpgradeNotificaiton();
         var kind = gun.GunType.ToString();
-        view.SetText(7, KVR_ItemDatabaseConfig.Localize(kind, view.TextAt(7), kind));
-        view.Show(UseArea, false);
-        view.Show(19, true);
-        view.Show(LevelArea, true);
+        view.SetText(
+            DetailsParts.Texts.Kind,
+            KVR_ItemDatabaseConfig.Localize(kind, view.TextAt(DetailsParts.Texts.Kind), kind)
+        );
+        view.Show(DetailsParts.Objects.UseArea, false);
+        view.Show(DetailsParts.Objects.Stats, true);
+        view.Show(DetailsParts.Objects.LevelArea, true);
         if (equipment.IsUnlocked(gun.Name))
         {
             SetupObjects(equipment.IsSlotted(gun, out _) ? ItemState.Equipped : ItemState.Unlocked, false);
@@ -59,9 +45,9 @@ public sealed partial class EquipmentMenu
     /// <summary>A gun that was found can be held as long as its bullets last.</summary>
     void OfferFoundGun(GunItem gun, KVR_UIElement view)
     {
-        view.Show(EquipArea, true);
-        view.Show(EquipButton, Equipment is { } equipment && !equipment.IsSlotted(gun, out _));
-        view.OnlyClick(2, () => TryEquipGun(true));
+        view.Show(DetailsParts.Objects.EquipArea, true);
+        view.Show(DetailsParts.Objects.Equip, Equipment is { } equipment && !equipment.IsSlotted(gun, out _));
+        view.OnlyClick(DetailsParts.Buttons.Equip, () => TryEquipGun(true));
     }
 
     /// <summary>Lays the details of the gun out for what the player may do with it.</summary>
@@ -75,19 +61,19 @@ public sealed partial class EquipmentMenu
         bool isLocked = itemState == ItemState.Locked;
         bool isFree = itemState == ItemState.Unlocked;
         bool canUnlock = isLocked && (gun.unlockedByDefault || gun.unlockable);
-        view.Show(UnlockByCurrency, false);
-        view.Show(UnlockByVideo, false);
-        view.OnlyClick(2, isFree ? () => TryEquipGun(!IsOwn(gun)) : null);
-        Place(view, Upgrade, UpgradeByCurrency);
-        Place(view, Unlock, UnlockByCurrency);
-        view.Show(EquipArea, isFree);
-        view.Show(EquipButton, isFree);
-        view.Show(Spare, false);
-        view.Show(Lock, canUnlock);
-        view.Show(Unlock, canUnlock);
-        view.Show(OwnedArea, !isLocked);
-        view.Show(Upgrade, !isLocked);
-        view.Show(EquippedMark, itemState == ItemState.Equipped);
+        view.Show(DetailsParts.Objects.Buying, false);
+        view.Show(DetailsParts.Objects.Watching, false);
+        view.OnlyClick(DetailsParts.Buttons.Equip, isFree ? () => TryEquipGun(!IsOwn(gun)) : null);
+        Place(view, DetailsParts.Objects.Prices, ItemDetailsParts.Objects.ByMoney);
+        Place(view, DetailsParts.Objects.Costs, DetailsParts.Objects.Buying);
+        view.Show(DetailsParts.Objects.EquipArea, isFree);
+        view.Show(DetailsParts.Objects.Equip, isFree);
+        view.Show(DetailsParts.Objects.Spare, false);
+        view.Show(DetailsParts.Objects.Lock, canUnlock);
+        view.Show(DetailsParts.Objects.Costs, canUnlock);
+        view.Show(DetailsParts.Objects.Owned, !isLocked);
+        view.Show(DetailsParts.Objects.Prices, !isLocked);
+        view.Show(DetailsParts.Objects.Equipped, itemState == ItemState.Equipped);
         if (!isLocked)
             PlaceUpgrade(view, gun);
         ApplyDiffWithEquipped(itemState == ItemState.Equipped, forceDisableDiff);
@@ -117,7 +103,7 @@ public sealed partial class EquipmentMenu
         foreach (var (currency, amount) in costs ?? [])
             if (!owned.HasQuantity(currency, amount))
             {
-                Place(view, Upgrade, UpgradeByVideo);
+                Place(view, DetailsParts.Objects.Prices, ItemDetailsParts.Objects.ByVideo);
                 return;
             }
     }
@@ -128,11 +114,11 @@ public sealed partial class EquipmentMenu
     {
         CheckConsumeNotificaiton(view, entry);
         SetUpThing(view, entry);
-        view.Show(UseArea, true);
+        view.Show(DetailsParts.Objects.UseArea, true);
         var item = (SpawnableItem)entry.kvrItem;
         bool has = Owned?.HasItem(item.Name) == true;
         ShowUsable(view, has);
-        view.OnlyClick(6, has ? () => Use(view, item) : null);
+        view.OnlyClick(DetailsParts.Buttons.Use, has ? () => Use(view, item) : null);
     }
 
     void Use(KVR_UIElement view, SpawnableItem item)
@@ -144,7 +130,10 @@ public sealed partial class EquipmentMenu
         bool has = Owned?.HasItem(item.Name) == true;
         ShowQuantity(view, item);
         ShowUsable(view, has);
-        view.Show(21, has && Owned!.GetItemEntry(item.Name) is { } left && WouldHelp(left));
+        view.Show(
+            DetailsParts.Objects.Helps,
+            has && Owned!.GetItemEntry(item.Name) is { } left && WouldHelp(left)
+        );
         if (spawnedConsumableItems.TryGetValue(item.Name, out var known))
             ShowAmount(known.Card, item);
         CheckNotificationOnAllEquipmentUis();
@@ -152,7 +141,7 @@ public sealed partial class EquipmentMenu
 
     static void ShowUsable(KVR_UIElement view, bool has)
     {
-        if (view.ButtonAt(6) is not { } use)
+        if (view.ButtonAt(DetailsParts.Buttons.Use) is not { } use)
             return;
         use.Interactable = has;
         if (!has)
@@ -162,7 +151,7 @@ public sealed partial class EquipmentMenu
     void SetUpMiscDetails(KVR_UIElement view, ItemEntry entry)
     {
         SetUpThing(view, entry);
-        view.Show(19, false);
+        view.Show(DetailsParts.Objects.Stats, false);
     }
 
     void SetUpEquipmentDetails(KVR_UIElement view, ItemEntry entry) => SetUpThing(view, entry);
@@ -170,23 +159,26 @@ public sealed partial class EquipmentMenu
     static void SetUpThing(KVR_UIElement view, ItemEntry entry)
     {
         var kind = entry.kvrItem.Category.ToString();
-        view.SetText(7, KVR_ItemDatabaseConfig.Localize(kind, view.TextAt(7), kind));
-        view.TextAt(8)?.Object.SetActive(true);
+        view.SetText(
+            DetailsParts.Texts.Kind,
+            KVR_ItemDatabaseConfig.Localize(kind, view.TextAt(DetailsParts.Texts.Kind), kind)
+        );
+        view.TextAt(DetailsParts.Texts.Held)?.Object.SetActive(true);
         foreach (
             int part in (ReadOnlySpan<int>)
                 [
-                    UnlockByCurrency,
-                    UnlockByVideo,
-                    EquipArea,
-                    Lock,
-                    EquipButton,
-                    OwnedArea,
-                    Spare,
-                    Upgrade,
-                    Unlock,
-                    UseArea,
-                    LevelArea,
-                    EquippedMark,
+                    DetailsParts.Objects.Buying,
+                    DetailsParts.Objects.Watching,
+                    DetailsParts.Objects.EquipArea,
+                    DetailsParts.Objects.Lock,
+                    DetailsParts.Objects.Equip,
+                    DetailsParts.Objects.Owned,
+                    DetailsParts.Objects.Spare,
+                    DetailsParts.Objects.Prices,
+                    DetailsParts.Objects.Costs,
+                    DetailsParts.Objects.UseArea,
+                    DetailsParts.Objects.LevelArea,
+                    DetailsParts.Objects.Equipped,
                 ]
         )
             view.Show(part, false);
@@ -196,7 +188,7 @@ public sealed partial class EquipmentMenu
     static void ShowQuantity(KVR_UIElement view, KVR_Item item)
     {
         int held = Owned?.GetQuantity(item.Name) ?? 0;
-        view.SetText(2, $"x{held}");
-        view.SetText(8, $"x<color={(held > 0 ? "white" : "red")}>{held}</color>");
+        view.SetText(ItemDetailsParts.Texts.Level, $"x{held}");
+        view.SetText(DetailsParts.Texts.Held, $"x<color={(held > 0 ? "white" : "red")}>{held}</color>");
     }
 }

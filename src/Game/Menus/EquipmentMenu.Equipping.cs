@@ -62,18 +62,17 @@ public sealed partial class EquipmentMenu
                     int slot = i;
                     Screens?.SpawnPopupWithAssetReference(
                         game.gunItemUIPrefab,
-                        picker.TransformAt(0),
+                        picker.TransformAt(SlotPickerParts.Transforms.Slots),
                         card =>
                         {
                             if (equipment.GetSlottedGun(slot, out var there))
                             {
-                                card.SetSprite(0, there!.Icon);
-                                card.SetText(
-                                    0,
+                                card.SetSprite(SlotCardParts.Images.Picture, there!.Icon);
+                                card.SetText(SlotCardParts.Texts.Level,
                                     (Owned?.GetItemEntry(there.Name)?.currentLevel ?? 0).ToString()
                                 );
                             }
-                            card.OnlyClick(0, () => Choose(slot));
+                            card.OnlyClick(SlotCardParts.Buttons.Whole, () => Choose(slot));
                         }
                     );
                 }
@@ -120,8 +119,8 @@ public sealed partial class EquipmentMenu
         foreach (var row in statUis.Values)
             if (row.Alive())
             {
-                row.TextAt(4)?.Object.SetActive(false);
-                row.TextAt(3)?.Object.SetActive(!forceDisableDiff);
+                row.TextAt(StatRowParts.Texts.Difference)?.Object.SetActive(false);
+                row.TextAt(StatRowParts.Texts.More)?.Object.SetActive(!forceDisableDiff);
                 row.SliderAt(Gain)?.Object.SetActive(true);
             }
     }
@@ -136,7 +135,7 @@ public sealed partial class EquipmentMenu
         {
             if (!row.Alive() || DifferenceText(row) is not { } text)
                 continue;
-            row.TextAt(3)?.Object.SetActive(false);
+            row.TextAt(StatRowParts.Texts.More)?.Object.SetActive(false);
             row.SliderAt(Gain)?.Object.SetActive(false);
             float more = mine.GetValueOrDefault(stat) - its.GetValueOrDefault(stat);
             text.Object.SetActive(more != 0 && !forceDisableDiff);
@@ -161,9 +160,9 @@ public sealed partial class EquipmentMenu
     [LiveOrNull]
     static Text? DifferenceText(KVR_UIElement row)
     {
-        if (row.TextAt(4) is { } text)
+        if (row.TextAt(StatRowParts.Texts.Difference) is { } text)
             return text;
-        if (row.TextAt(3) is not { } gain)
+        if (row.TextAt(StatRowParts.Texts.More) is not { } gain)
             return null;
         var copy = World.Clone(gain.Object, gain.Object.Parent).Get<Text>();
         if (copy.Alive())

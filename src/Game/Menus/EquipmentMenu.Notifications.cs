@@ -8,13 +8,13 @@ public sealed partial class EquipmentMenu
         if (!card.Alive())
             return;
         if (entry is null || Owned?.HasItem(entry.kvrItem.Name) != true)
-            card.Show(2, false);
+            card.Show(CardParts.Objects.Upgrade, false);
         else if (
             entry.kvrItem is { Category: ItemCategory.Other, OtherCategory: EquipmentManager.GunCategory }
         )
-            card.Show(2, CanUpgrade(entry));
+            card.Show(CardParts.Objects.Upgrade, CanUpgrade(entry));
         else if (entry.kvrItem.Category == ItemCategory.Consumable)
-            card.Show(2, WouldHelp(entry));
+            card.Show(CardParts.Objects.Upgrade, WouldHelp(entry));
     }
 
     public void CheckNotificationOnAllEquipmentUis()
@@ -28,7 +28,12 @@ public sealed partial class EquipmentMenu
     public void CheckUpgradeNotificaiton()
     {
         if (EquipmentDetailsItem is { unlockedByDefault: true })
-            equipmentDetailsUi.OrNull()?.Show(20, CanUpgrade(Owned?.GetItemEntry(EquipmentDetailsItem.Name)));
+            equipmentDetailsUi
+                .OrNull()
+                ?.Show(
+                    DetailsParts.Objects.CanUpgrade,
+                    CanUpgrade(Owned?.GetItemEntry(EquipmentDetailsItem.Name))
+                );
     }
 
     static bool CanUpgrade(ItemEntry? entry) =>
@@ -36,7 +41,7 @@ public sealed partial class EquipmentMenu
         && InventoryBridge.Instance.OrNull()?.levelUpManager.OrNull()?.GetIsItemUpgradeable(entry) == true;
 
     public void CheckConsumeNotificaiton(KVR_UIElement details, ItemEntry entry) =>
-        details.Show(21, WouldHelp(entry));
+        details.Show(DetailsParts.Objects.Helps, WouldHelp(entry));
 
     static bool WouldHelp(ItemEntry entry) =>
         entry.statItem?.Stats is { } stats

@@ -29,7 +29,7 @@ public sealed partial class EquipmentMenu
     {
         var costs = gun.GetCurrentUnlockCosts(CountUnlocked());
         bool canPay = gun.unlockableByCurrency;
-        foreach (var old in view.TransformAt(3)?.Children.ToArray() ?? [])
+        foreach (var old in view.TransformAt(DetailsParts.Transforms.Costs)?.Children.ToArray() ?? [])
             World.Destroy(old);
         foreach (var (currency, cost) in costs)
         {
@@ -38,14 +38,18 @@ public sealed partial class EquipmentMenu
             ShowCost(view, currency, cost, held);
         }
         bool byVideo = !canPay && gun.unlockableByRv && KVR_Ads.OffersVideos;
-        Place(view, Unlock, byVideo ? UnlockByVideo : UnlockByCurrency);
-        view.Show(UnlockByCurrency, !byVideo);
-        view.Show(UnlockByVideo, byVideo);
+        Place(
+            view,
+            DetailsParts.Objects.Costs,
+            byVideo ? DetailsParts.Objects.Watching : DetailsParts.Objects.Buying
+        );
+        view.Show(DetailsParts.Objects.Buying, !byVideo);
+        view.Show(DetailsParts.Objects.Watching, byVideo);
         if (byVideo)
-            view.OnlyClick(5, () => UnlockWithVideo(gun));
+            view.OnlyClick(DetailsParts.Buttons.WatchToOwn, () => UnlockWithVideo(gun));
         else
-            view.OnlyClick(4, () => UnlockWithCurrency(gun, view));
-        if (view.ButtonAt(4)?.Get<ButtonFeel>() is { } feel)
+            view.OnlyClick(DetailsParts.Buttons.Buy, () => UnlockWithCurrency(gun, view));
+        if (view.ButtonAt(DetailsParts.Buttons.Buy)?.Get<ButtonFeel>() is { } feel)
             feel.LooksOff = !canPay;
     }
 
@@ -54,11 +58,14 @@ public sealed partial class EquipmentMenu
         if (Game is { } game)
             Screens?.SpawnPopupWithAssetReference(
                 game.currencyInfoPrefab,
-                view.TransformAt(3),
+                view.TransformAt(DetailsParts.Transforms.Costs),
                 row =>
                 {
-                    row.SetSprite(0, currency.Icon);
-                    row.SetText(0, $"<color={(held >= cost ? "green" : "red")}>{held}</color>/{cost}");
+                    row.SetSprite(PriceParts.Images.Icon, currency.Icon);
+                    row.SetText(
+                        PriceParts.Texts.Amount,
+                        $"<color={(held >= cost ? "green" : "red")}>{held}</color>/{cost}"
+                    );
                 }
             );
     }
@@ -68,22 +75,24 @@ public sealed partial class EquipmentMenu
         // A second press, or another window, may have done it already.
         if (Equipment is not { } equipment || equipment.IsUnlocked(gun.Name))
             return;
-        if (gun.TryUnlock(view.ButtonAt(4)?.Object, CountUnlocked()))
+        if (gun.TryUnlock(view.ButtonAt(DetailsParts.Buttons.Buy)?.Object, CountUnlocked()))
             Unlocked(equipment, gun);
         else
             Screens?.SpawnDefaultTextbox(TooPoor, 3);
     }
 
     void UnlockWithVideo(GunItem gun) =>
-        KVR_Ads.Instance.OrNull()?.ShowRewardedAd(
-            VideoForGun,
-            () =>
-            {
-                if (Equipment is { } equipment)
-                    Unlocked(equipment, gun);
-            },
-            null
-        );
+        KVR_Ads
+            .Instance.OrNull()
+            ?.ShowRewardedAd(
+                VideoForGun,
+                () =>
+                {
+                    if (Equipment is { } equipment)
+                        Unlocked(equipment, gun);
+                },
+                null
+            );
 
     void Unlocked(EquipmentManager equipment, GunItem gun)
     {

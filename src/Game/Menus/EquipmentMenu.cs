@@ -148,8 +148,8 @@ public sealed partial class EquipmentMenu : Component
     {
         if (!spawnedGunItems.TryGetValue(gunItem.Name, out var known) || !known.Card.Alive())
             return null;
-        known.Card.Show(0, false);
-        known.Card.Show(1, false);
+        known.Card.Show(CardParts.Objects.Mark, false);
+        known.Card.Show(CardParts.Objects.SecondMark, false);
         ShowOwned(known.Card, true);
         ShowCount();
         return known.Card;

@@ -107,16 +107,16 @@ public sealed partial class InventoryMenu : Component
     {
         var bars = new Dictionary<string, (Slider, Image)>();
         foreach (var (stat, row) in rows)
-            if (row.SliderAt(0) is { } bar && row.ImageAt(1) is { } fill)
+            if (
+                row.SliderAt(StatRowParts.Sliders.Grows) is { } bar
+                && row.ImageAt(StatRowParts.Images.Fill) is { } fill
+            )
             {
                 Tweens.KillAll(bar);
                 (bar.Min, bar.Max, bar.Value) = (0, 1, 0);
                 bars[stat] = (bar, fill);
             }
-        if (
-            Here.Player is { } player
-            && Here.Equipment is { } equipment
-        )
+        if (Here.Player is { } player && Here.Equipment is { } equipment)
             player.ListenToStatusChanges(bars, equipment.OnEquipmentMenuClosed, player.StatusChanged);
     }
 

@@ -73,14 +73,14 @@ public sealed class NotebookList : Component
     void SetUpTitle(KVR_UIElement row, NotesData note)
     {
         spawnedItems.Add(row.Object);
-        if (row.TextAt(0) is { } title)
+        if (row.TextAt(NoteTitleParts.Texts.Title) is { } title)
         {
             title.Text = InWords(note.Title);
             title.Color = IsRead(note.ID) ? ReadColor : NormalColor;
         }
-        row.SetText(1, BeginningOf(InWords(note.Note)));
-        row.Show(0, !IsRead(note.ID));
-        row.ButtonAt(0)?.OnClick.Add(() => ShowNotePopup(note));
+        row.SetText(NoteTitleParts.Texts.Words, BeginningOf(InWords(note.Note)));
+        row.Show(NoteTitleParts.Objects.New, !IsRead(note.ID));
+        row.ButtonAt(NoteTitleParts.Buttons.Whole)?.OnClick.Add(() => ShowNotePopup(note));
     }
 
     /// <summary>Notes are written as terms, or in plain text by an import.</summary>
@@ -122,14 +122,13 @@ public sealed class NotebookList : Component
     void Type(KVR_UIElement popup, NotesData note)
     {
         var text = InWords(note.Note);
-        popup.SetText(0, InWords(note.Title));
-        popup.ButtonAt(0)?.Object.SetActive(popup.TextAt(1).Alive());
-        if (popup.TextAt(1) is not { } words)
+        popup.SetText(NoteParts.Texts.Title, InWords(note.Title));
+        popup.ButtonAt(NoteParts.Buttons.Skip)?.Object.SetActive(popup.TextAt(NoteParts.Texts.Words).Alive());
+        if (popup.TextAt(NoteParts.Texts.Words) is not { } words)
             return;
         // The popup's own routine: it types on if the page behind it goes.
         var typing = popup.Run(TypewriterEffect(words, text, HideSkip));
-        popup.OnlyClick(
-            0,
+        popup.OnlyClick(NoteParts.Buttons.Skip,
             () =>
             {
                 if (typing.Done)
@@ -140,7 +139,7 @@ public sealed class NotebookList : Component
             }
         );
 
-        void HideSkip() => popup.ButtonAt(0)?.Object.SetActive(false);
+        void HideSkip() => popup.ButtonAt(NoteParts.Buttons.Skip)?.Object.SetActive(false);
     }
 
     public static IEnumerator<Wait> TypewriterEffect(Text textComponent, string fullText, Action? onCompleted)

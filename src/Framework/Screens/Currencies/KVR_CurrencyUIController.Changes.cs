@@ -68,7 +68,7 @@ public sealed partial class KVR_CurrencyUIController
             SpawnCurrencyParticle(amount, info, counter.Object, place, CountAndAppear, null, Disappear);
         foreach (var other in found)
             if (other.Group != group)
-                other.Counter.SetText(0, Plain(entry));
+                other.Counter.SetText(CounterParts.Texts.Amount, Plain(entry));
 
         void CountAndAppear()
         {

@@ -11,6 +11,7 @@ public sealed partial class KVR_CurrencyUIController : Component
     const string AlwaysThere = "Default";
 
     [State] public KVR_InventoryManager? inventoryManager;
+
     [State] public KVR_InventoryUIManager? inventoryUiManager;
 
     /// <summary>A hidden group comes for as long as one of its numbers changes.</summary>
@@ -128,10 +129,7 @@ public sealed partial class KVR_CurrencyUIController : Component
         yield return Wait.Until(static () =>
             KVR_GameScreenManager.Instance.OrNull() is not { IsBetweenScreens: true }
         );
-        if (
-            Here.Hub is { } hub
-            && group.autoOpenInGameStates.Contains(hub.CurrentGameState)
-        )
+        if (Here.Hub is { } hub && group.autoOpenInGameStates.Contains(hub.CurrentGameState))
             ShowCurrencyUI(group.groupName);
     }
 
@@ -152,10 +150,8 @@ public sealed partial class KVR_CurrencyUIController : Component
         {
             var shown = CurrencyGroupsDict[group.groupName];
             var template = shown.groupInfo.groopRootUi.IsSet ? shown.groupInfo.groopRootUi : currencyUiRoot;
-            Here.Screens?.SpawnPopupWithAssetReference(
-                template,
-                shown.groupInfo.parent,
-                root => SetUpRoot(root, group, shown)
+            Here.Screens?.SpawnPopupWithAssetReference(template, shown.groupInfo.parent, root =>
+                SetUpRoot(root, group, shown)
             );
         }
     }
@@ -193,14 +189,16 @@ public sealed partial class KVR_CurrencyUIController : Component
         counter.Object.Name += "_" + item.Name;
         shown.spawnedCurrencyItemUIs[item.Name] = counter;
         Write(counter, entry, entry.quantity);
-        counter.SetSprite(0, item.Icon);
-        counter.ButtonAt(0)?.Object.SetActive(info.hasAddMoreButton);
+        counter.SetSprite(CounterParts.Images.Icon, item.Icon);
+        counter.ButtonAt(CounterParts.Buttons.AddMore)?.Object.SetActive(info.hasAddMoreButton);
         if (info.hasAddMoreButton)
-            counter.OnlyClick(0, () => AddMoreCurrencyClickedEvent.Raise(item.Name));
+            counter.OnlyClick(CounterParts.Buttons.AddMore, () =>
+                AddMoreCurrencyClickedEvent.Raise(item.Name)
+            );
         if (info.hasImageOverrides)
         {
-            info.bgOverride.Apply(counter.ImageAt(1));
-            info.addMoreOverride.Apply(counter.ImageAt(2));
+            info.bgOverride.Apply(counter.ImageAt(CounterParts.Images.Ground));
+            info.addMoreOverride.Apply(counter.ImageAt(CounterParts.Images.AddMore));
         }
         if (entry.quantity != 0 || info.showIfZero)
             return;
@@ -212,7 +210,10 @@ public sealed partial class KVR_CurrencyUIController : Component
     // Numbers.
 
     static void Write(KVR_UIElement counter, ItemEntry entry, int quantity) =>
-        counter.SetText(0, KVR_ItemDatabaseConfig.FormatCurrency(quantity, entry.kvrItem.MaxQuantity));
+        counter.SetText(
+            CounterParts.Texts.Amount,
+            KVR_ItemDatabaseConfig.FormatCurrency(quantity, entry.kvrItem.MaxQuantity)
+        );
 
     public void RefreshCurrencyUI(string itemName)
     {

@@ -15,7 +15,7 @@ sealed partial class KVR_ItemDetails
         foreach (var (stat, values) in stats)
             KVR_UIManager.Instance!.SpawnPopupWithAssetReference(
                 template,
-                window.TransformAt(0),
+                window.TransformAt(ItemDetailsParts.Transforms.Stats),
                 element =>
                 {
                     var row = new StatRow(this, element, stat, values);
@@ -46,9 +46,12 @@ sealed partial class KVR_ItemDetails
         {
             (this.details, this.element, this.stat, this.values) = (details, element, stat, values);
             max = values.GetMaxValue(details.shown);
-            element.SetSprite(0, values.GetStatSprite(stat));
-            element.SetText(0, KVR_ItemDatabaseConfig.Localize(stat, element.TextAt(0), stat));
-            element.SetText(2, details.controller.Format(max));
+            element.SetSprite(StatRowParts.Images.Icon, values.GetStatSprite(stat));
+            element.SetText(
+                StatRowParts.Texts.Name,
+                KVR_ItemDatabaseConfig.Localize(stat, element.TextAt(StatRowParts.Texts.Name), stat)
+            );
+            element.SetText(StatRowParts.Texts.Most, details.controller.Format(max));
             for (int i = 0; i < element.sliders.Count; i++)
                 if (element.SliderAt(i) is { } bar)
                     (bar.Min, bar.Max) = values.maxIsSmall
@@ -62,11 +65,10 @@ sealed partial class KVR_ItemDetails
                 return;
             float now = details.entry.statCurrentValues.GetValueOrDefault(stat, values.StartingValue);
             float more = Increase(now);
-            element.SetText(1, details.controller.Format(now));
-            Slide(0, now);
-            // The second bar, if there is one, shows the gain before it is paid for.
-            Slide(1, now + more);
-            if (element.TextAt(3) is not { } gain)
+            element.SetText(StatRowParts.Texts.Value, details.controller.Format(now));
+            Slide(StatRowParts.Sliders.Grows, now);
+            Slide(StatRowParts.Sliders.Gain, now + more);
+            if (element.TextAt(StatRowParts.Texts.More) is not { } gain)
                 return;
             gain.Enabled = more != 0;
             gain.Text = (values.maxIsSmall ? "" : "+") + details.controller.Format(more);
@@ -119,7 +121,7 @@ sealed partial class KVR_ItemDetails
             if (window.Alive())
                 Here.Screens?.SpawnPopupWithAssetReference(
                     controller.levelUpCurrencyInfoUi,
-                    window.TransformAt(1),
+                    window.TransformAt(ItemDetailsParts.Transforms.Prices),
                     row => SetUpPrice(row, price, needed, held)
                 );
     }
@@ -127,8 +129,8 @@ sealed partial class KVR_ItemDetails
     void SetUpPrice(KVR_UIElement row, CurrencyData price, int needed, int held)
     {
         var currency = price.currency!.Name;
-        row.SetSprite(0, price.currency.Icon);
-        row.SetText(0, KVR_ItemDatabaseConfig.FormatNeededCurrency(held, needed));
+        row.SetSprite(PriceParts.Images.Icon, price.currency.Icon);
+        row.SetText(PriceParts.Texts.Amount, KVR_ItemDatabaseConfig.FormatNeededCurrency(held, needed));
         needs!.SetupItemChangeCallbacks(
             window,
             entry,
@@ -136,7 +138,7 @@ sealed partial class KVR_ItemDetails
             held >= needed,
             needed,
             held,
-            row.TextAt(0),
+            row.TextAt(PriceParts.Texts.Amount),
             SetupButtons,
             _ => inventory.GetQuantity(currency),
             _ => controller.RequestCurrencyInfo(entry).GetValueOrDefault(currency),

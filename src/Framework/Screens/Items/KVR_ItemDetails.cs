@@ -1,4 +1,5 @@
 using Duskline.Framework;
+using static quillmoor.uimanager.runtime.ItemDetailsParts;
 
 namespace quillmoor.uimanager.runtime;
 
@@ -15,9 +16,6 @@ sealed partial class KVR_ItemDetails(
 {
     const float ProgressTime = 0.25f;
     const float NoticeTime = 1;
-
-    /// <summary>The template's part with a piece for each level.</summary>
-    const int LevelSteps = 24;
 
     /// <summary>
     /// A second press right after an upgrade is a slip of the finger, and must not cost anything.
@@ -42,8 +40,7 @@ sealed partial class KVR_ItemDetails(
     /// What he did not have when the window opened he may have bought since: then that one is meant, or he
     /// would pay for levels of a thing that is not there.
     /// </summary>
-    ItemEntry entry =>
-        opened.quantity > 0 ? opened : inventory.GetItemEntry(opened.kvrItem.Name) ?? opened;
+    ItemEntry entry => opened.quantity > 0 ? opened : inventory.GetItemEntry(opened.kvrItem.Name) ?? opened;
 
     KVR_LevelUpData? Levels => entry.canLevelUp ? entry.statItem!.levelUpData : null;
 
@@ -52,11 +49,14 @@ sealed partial class KVR_ItemDetails(
     public void Fill(AssetRef<Template> statRow)
     {
         var item = shown.kvrItem;
-        window.SetSprite(0, item.Icon);
-        window.SetText(0, Config.LocalizeItemName(item.Name, window.TextAt(0)));
-        window.SetText(1, Config.LocalizeItemDescription(item.Name, window.TextAt(1), item.Description));
-        window.Show(0, shown.hasStats);
-        window.Show(1, shown.hasStats && Levels is not null);
+        window.SetSprite(Images.Icon, item.Icon);
+        window.SetText(Texts.Name, Config.LocalizeItemName(item.Name, window.TextAt(Texts.Name)));
+        window.SetText(
+            Texts.Words,
+            Config.LocalizeItemDescription(item.Name, window.TextAt(Texts.Words), item.Description)
+        );
+        window.Show(Objects.Stats, shown.hasStats);
+        window.Show(Objects.Upgrade, shown.hasStats && Levels is not null);
         if (!shown.hasStats || entry.statItem is null)
             return;
         ShowRarity();
@@ -66,8 +66,10 @@ sealed partial class KVR_ItemDetails(
         needs = new(controller.inventoryManager!);
         ShowLevel();
         SpawnPrices();
-        window.OnlyClick(0, Pressed);
-        window.ButtonAt(1)?.OnClick.Add(() => earnedByVideo = LevelUp?.upgradeButtonClickedAction);
+        window.OnlyClick(Buttons.UpgradeIt, Pressed);
+        window
+            .ButtonAt(Buttons.Watch)
+            ?.OnClick.Add(() => earnedByVideo = LevelUp?.upgradeButtonClickedAction);
         SetupButtons();
         inventory.OnItemUpgraded += Upgraded;
         window.PreCloseAction.Add(Closing);
@@ -83,43 +85,46 @@ sealed partial class KVR_ItemDetails(
 
     void ShowRarity()
     {
-        window.Show(6, shown.hasRarity);
+        window.Show(Objects.Rarity, shown.hasRarity);
         if (!shown.hasRarity)
         {
-            window.Show(7, false);
+            window.Show(Objects.RarityGroup, false);
             return;
         }
-        window.SetSprite(2, Config.GetRarityIcon(shown.itemRarity));
+        window.SetSprite(Images.Rarity, Config.GetRarityIcon(shown.itemRarity));
         var name = shown.itemRarity.ToString();
-        window.SetText(6, KVR_ItemDatabaseConfig.Localize(name, window.TextAt(6), name));
+        window.SetText(
+            Texts.Rarity,
+            KVR_ItemDatabaseConfig.Localize(name, window.TextAt(Texts.Rarity), name)
+        );
     }
 
     // Level and progress.
 
     void ShowLevel()
     {
-        window.SetText(2, entry.currentLevel.ToString());
-        window.SetText(3, Levels!.maxLevel.ToString());
+        window.SetText(Texts.Level, entry.currentLevel.ToString());
+        window.SetText(Texts.Most, Levels!.maxLevel.ToString());
         ShowLevelSteps();
         inventory.OnItemLevelChanged += LevelChanged;
         bool inSteps = Levels.upgradesPerLevel >= 2 && !entry.isMaxLevel;
-        window.Show(2, inSteps);
+        window.Show(Objects.Progress, inSteps);
         if (!inSteps)
             return;
-        if (window.SliderAt(0) is { } bar)
+        if (window.SliderAt(Sliders.Steps) is { } bar)
         {
             bar.Max = Levels.upgradesPerLevel;
             Slide(bar, entry.currentUpgradeProgress, ProgressTime);
         }
-        window.SetText(4, entry.currentUpgradeProgress.ToString());
-        window.SetText(5, Levels.upgradesPerLevel.ToString());
+        window.SetText(Texts.Progress, entry.currentUpgradeProgress.ToString());
+        window.SetText(Texts.ProgressNeeded, Levels.upgradesPerLevel.ToString());
         inventory.OnItemUpgradeProgressChanged += ProgressChanged;
     }
 
     /// <summary>A piece for each level; the next one is green.</summary>
     void ShowLevelSteps()
     {
-        if (window.ObjectAt(LevelSteps)?.Get<Segments>() is not { } steps)
+        if (window.ObjectAt(Objects.LevelSteps)?.Get<Segments>() is not { } steps)
             return;
         float most = steps.Count = Levels!.maxLevel;
         steps.Value = entry.currentLevel / most;
@@ -133,27 +138,27 @@ sealed partial class KVR_ItemDetails(
     {
         if (name != entry.kvrItem.Name)
             return;
-        window.SetText(2, level.ToString());
+        window.SetText(Texts.Level, level.ToString());
         ShowLevelSteps();
     }
 
     void ProgressChanged(string name, int progress)
     {
-        if (name != entry.kvrItem.Name || window.SliderAt(0) is not { } bar)
+        if (name != entry.kvrItem.Name || window.SliderAt(Sliders.Steps) is not { } bar)
             return;
         if (progress != 0)
         {
             Slide(bar, progress, ProgressTime);
-            window.SetText(4, progress.ToString());
+            window.SetText(Texts.Progress, progress.ToString());
             return;
         }
         // A level is full: the bar shows that before it begins anew.
-        window.SetText(4, Levels!.upgradesPerLevel.ToString());
+        window.SetText(Texts.Progress, Levels!.upgradesPerLevel.ToString());
         Slide(bar, bar.Max, 0.15f)
             .OnComplete(() =>
             {
-                window.SetText(4, "0");
-                Slide(bar, 0, 0.1f).OnComplete(() => window.Show(2, !entry.isMaxLevel));
+                window.SetText(Texts.Progress, "0");
+                Slide(bar, 0, 0.1f).OnComplete(() => window.Show(Objects.Progress, !entry.isMaxLevel));
             });
     }
 
@@ -163,16 +168,16 @@ sealed partial class KVR_ItemDetails(
     {
         LevelUp = inventory.levelUpService.SetupUpgrade(entry);
         bool byVideo = LevelUp is { rvNeeded: true, maxLevel: false } && KVR_Ads.OffersVideos;
-        window.Show(3, !byVideo);
-        window.Show(4, byVideo);
-        window.Show(5, LevelUp.maxLevel);
+        window.Show(Objects.ByMoney, !byVideo);
+        window.Show(Objects.ByVideo, byVideo);
+        window.Show(Objects.Full, LevelUp.maxLevel);
         if (byVideo)
             return;
-        if (LevelUp.validLevelUp && window.ButtonAt(0) is { } button)
+        if (LevelUp.validLevelUp && window.ButtonAt(Buttons.UpgradeIt) is { } button)
             controller.inventoryUiManager.OrNull()?.StartLevelUpUIOnBoarding(button, null, 0.2f);
-        if (window.ButtonAt(0)?.Get<ButtonFeel>() is { } feel)
+        if (window.ButtonAt(Buttons.UpgradeIt)?.Get<ButtonFeel>() is { } feel)
             feel.LooksOff = !LevelUp.validLevelUp;
-        if (window.sprites.Count > 1 && window.ButtonAt(0)?.Get<Image>() is { } face)
+        if (window.sprites.Count > 1 && window.ButtonAt(Buttons.UpgradeIt)?.Get<Image>() is { } face)
             face.Sprite = window.sprites[LevelUp.validLevelUp ? 0 : 1];
     }
 
@@ -185,7 +190,7 @@ sealed partial class KVR_ItemDetails(
         else if (!LevelUp.validLevelUp)
             Refuse("ID_NotEnoughCurrency", "Not Enough Currency");
         else if (window.Clock.UnscaledNow >= nextUpgrade)
-            LevelUp.upgradeButtonClickedAction(window.ButtonAt(0)?.Object);
+            LevelUp.upgradeButtonClickedAction(window.ButtonAt(Buttons.UpgradeIt)?.Object);
     }
 
     /// <summary>A video that was asked for in this window has paid; else the price is due.</summary>
@@ -195,16 +200,12 @@ sealed partial class KVR_ItemDetails(
             return;
         var upgrade = earnedByVideo ?? LevelUp.upgradeButtonClickedAction;
         earnedByVideo = null;
-        upgrade(window.Alive() ? window.ButtonAt(0)?.Object : null);
+        upgrade(window.Alive() ? window.ButtonAt(Buttons.UpgradeIt)?.Object : null);
     }
 
     void Refuse(string key, string text)
     {
-        Here.Screens?.SpawnDefaultTextbox(
-            key,
-            NoticeTime,
-            localizationData: new(key, defaultValue: text)
-        );
+        Here.Screens?.SpawnDefaultTextbox(key, NoticeTime, localizationData: new(key, defaultValue: text));
         controller.inventoryManager.OrNull()?.LevelUpFailedEvent.Raise();
     }
 

@@ -19,20 +19,23 @@ public sealed partial class KVR_ItemInventoryUIController
             return;
         screens.SpawnPopupWithAssetReference(
             levelledUpInfoUi,
-            currentItemDetailsUi.OrNull()?.TransformAt(2),
+            currentItemDetailsUi.OrNull()?.TransformAt(ItemDetailsParts.Transforms.Stage),
             notice =>
             {
                 bool destroying = false;
-                notice.SetSprite(0, info.itemIcon);
+                notice.SetSprite(LearnedParts.Images.Icon, info.itemIcon);
                 foreach (var (_, (icon, before, change, whole)) in info.stats)
                     screens.SpawnPopupWithAssetReference(
                         levelledUpStatInfoUi,
-                        notice.TransformAt(0),
+                        notice.TransformAt(LearnedParts.Transforms.Rows),
                         row =>
                         {
-                            row.SetSprite(0, icon);
-                            row.SetText(0, Format(before));
-                            row.SetText(1, change > 0 ? "+" + Format(change) : Format(change));
+                            row.SetSprite(LearnedRowParts.Images.Icon, icon);
+                            row.SetText(LearnedRowParts.Texts.Value, Format(before));
+                            row.SetText(
+                                LearnedRowParts.Texts.More,
+                                change > 0 ? "+" + Format(change) : Format(change)
+                            );
                             CountUp(row, before, change, whole, RemoveOnce);
                         }
                     );
@@ -58,7 +61,7 @@ public sealed partial class KVR_ItemInventoryUIController
                 {
                     running = value;
                     row.SetText(
-                        0,
+                        LearnedRowParts.Texts.Value,
                         KVR_Utility.ToString(value, statFormat, whole ? 0 : statFormatPrecision, false, true)
                     );
                 },
@@ -69,7 +72,7 @@ public sealed partial class KVR_ItemInventoryUIController
             .Link(row)
             .OnComplete(() =>
             {
-                if (row.TextAt(0)?.Get<Rect>() is { } label)
+                if (row.TextAt(LearnedRowParts.Texts.Value)?.Get<Rect>() is { } label)
                     KVR_UIAnimationHelper
                         .ScaleShakePunchAnimation(label, levelledupTextScaleAnimationOptions)
                         .OnComplete(onDone);
