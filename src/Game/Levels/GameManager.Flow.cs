@@ -231,6 +231,7 @@ public sealed partial class GameManager
     {
         if (Here.Road is not { } road || !road.TryGetNexEnvironment(out var next))
             return false;
+        road.BeginNextTimeIn(next!);
         if (next!.EnemyLevelManager.OrNull() is { } registry)
         {
             _enemyLevelManager = registry;

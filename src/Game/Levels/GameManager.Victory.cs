@@ -14,6 +14,7 @@ public sealed partial class GameManager
         wonLevel = KVR_GameSettings.Instance!.globalLevelIndex;
         IsLevelStarted = false;
         SwitchInGame(false);
+        _playerManager.OrNull()?.LeaveFight();
     }
 
     /// <summary>Continue has counted the level by now and leads home; replay has not.</summary>

@@ -58,8 +58,8 @@ public sealed partial class PlayerManager
             StandAt(StartPoint);
             return;
         }
-        // What was saved may come from a longer segment.
-        int passed = Math.Clamp(_lastPlayerTriggerIndex - 2, 0, stops.Count - 1);
+        // What was saved may come from a longer segment: he must have a stop to walk to.
+        int passed = Math.Clamp(_lastPlayerTriggerIndex - 2, 0, Math.Max(0, stops.Count - 2));
         for (int i = 0; i <= passed; i++)
             stops[i].OrNull()?.Object.SetActive(false);
         StandAt(stops[passed].OrNull()?.MovePoint);
