@@ -1,3 +1,4 @@
+using Duskline.Framework;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -11,6 +12,25 @@ static class PlayerSteps
         game.Load("Main");
         game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
         game.Run(2);
+    }
+
+    /// <summary>The same for one who has come so far, and has seen what that unlocks.</summary>
+    public static void OpenMenuAt(this TestHost game, int level)
+    {
+        PlayerPrefsKVR.SetInt("KVR_GlobalLevelIndex", level);
+        foreach (var tab in (string[])["M_Notes", "M_Orders"])
+            PlayerPrefsKVR.SetBool($"KVRU_{tab}_Unlocked", true);
+        game.OpenMenu();
+    }
+
+    /// <summary>Presses a key, and waits until what it does stands still.</summary>
+    public static void Type(this TestHost game, Key key)
+    {
+        var input = game.World.System<InputSystem>();
+        input.KeyDown(key);
+        game.Frames(2);
+        input.KeyUp(key);
+        game.Run(1);
     }
 
     /// <summary>Taps its middle, whatever lies there.</summary>

@@ -62,7 +62,7 @@ public class InventoryWindowTests
     {
         using var game = new TestHost();
         game.OpenMenu();
-        game.Tap("Inventory");
+        game.Tap("First");
         game.Run(2);
         Assert.Equal("Ranger Rifle", Shown());
         game.Tap("Character");
@@ -133,7 +133,7 @@ public class InventoryWindowTests
     {
         for (int i = 0; i < times; i++)
         {
-            game.Tap("Inventory");
+            game.Tap("First");
             game.Run(0.3f);
             game.Tap("Character");
             game.Run(0.3f);

@@ -109,7 +109,7 @@ public class MenuTests
     {
         using var game = new TestHost();
         game.OpenMenu();
-        game.Tap("Inventory");
+        game.Tap("First");
         game.Run(1);
         Assert.True(InventoryMenu.Instance.Alive());
         game.Tap("Close");
