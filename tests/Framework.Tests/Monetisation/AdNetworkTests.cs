@@ -49,6 +49,25 @@ public class AdNetworkTests
     }
 
     [Fact]
+    public void Videos_come_again_after_a_change_of_scene()
+    {
+        List<AdNetworkConfig.HouseAd> clips = [];
+        using var at = new AdBreak(
+            scripted: false,
+            _ => (AdNetworkConfig.Instance!.clips, clips) = (clips, AdNetworkConfig.Instance.clips)
+        );
+        Assert.False(at.Ads.rvAvailable);
+        // The next attempt was to run on the old manager.
+        World.Destroy(at.Ads.Object);
+        at.Game.Frames();
+        AdNetworkConfig.Instance!.clips = clips;
+        var next = World.New("Adverts").Add<KVR_Ads>();
+        _ = next.InitializeAsync(default);
+        at.Game.Frames(5);
+        Assert.True(next.rvAvailable);
+    }
+
+    [Fact]
     public void Settings_panel_keeps_a_place_for_an_advert()
     {
         using var at = new AdBreak(scripted: false);

@@ -163,13 +163,13 @@ public sealed class AnalyticsTests
                 ["c"] = "x",
             }
         );
-        hub.SendIAPEvent("EUR", "gold", 4.99f, "a receipt", "7", "a signature");
         hub.SendIAPEvent("EUR", "gold", 4.99f);
         game.Run(60);
         Assert.Empty(game.Web.Asked);
 
         game.Restart();
         hub = WithService(game);
+        hub.SendIAPEvent("EUR", "gold", 4.99f, "a receipt", "7", "a signature");
         hub.SendLevelCompleted("Lvl_1_2", 30, new Dictionary<string, object?> { ["left out"] = 1 });
         World.New("Consent").Add<KVR_DataUsage>();
         KVR_DataUsage.SetUserConsent(UserResponse.No);
@@ -194,6 +194,43 @@ public sealed class AnalyticsTests
         Assert.False(refused["events"][2]["custom_fields"].Exists);
         Assert.Equal((false, false), (refused["player"].Exists, refused["events"][1]["receipt"].Exists));
         Assert.Equal((true, "a receipt"), (taken["player"].Exists, taken["events"][1]["receipt"].Text));
+    }
+
+    [Fact]
+    public void Odd_numbers_and_new_scenes_lose_no_event()
+    {
+        using var game = new TestHost();
+        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
+        World.New("Consent").Add<KVR_DataUsage>();
+        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
+        game.Web.Answer("events.test", new WebAnswer(WebResult.HttpError, 429));
+        var hub = WithService(game);
+        hub.SendAdImpressionEvent(1e300, "net", "unit", "REWARDED", nameof(MediationAdsProvider));
+        hub.SendLevelStarted("a", new Dictionary<string, object?> { ["speed"] = float.NaN, ["n"] = 7 });
+        World.Destroy(hub.Object);
+        hub = WithService(game);
+        hub.SendCustomEvent("Quest", new Dictionary<string, object?> { ["a"] = "" });
+        game.Run(16);
+        Assert.Single(game.Web.Asked);
+        // A busy server gets them later, all at once.
+        game.Web.Answer("events.test", "");
+        game.Run(31);
+        var sent = Json.Tree(Encoding.UTF8.GetString(game.Web.Asked[1].Body!))["events"];
+        Assert.Equal("impression progression design", string.Join(' ', sent.Items.Select(e => e["kind"].Text)));
+        Assert.Equal(
+            "0 0 7 Quest",
+            $"{sent[0]["revenue"].Text} {sent[1]["custom_fields"]["speed"].Text} "
+                + $"{sent[1]["custom_fields"]["n"].Text} {sent[2]["name"].Text}"
+        );
+    }
+
+    [Fact]
+    public void Nothing_goes_where_others_could_read_along()
+    {
+        using var game = new TestHost();
+        game.Log.Expect("must begin with https://");
+        KVR_AnalyticsConfig.Instance!.eventsAddress = "http://events.test/";
+        Assert.Empty(StartedHub(game).Providers);
     }
 
     static KVR_Analytics WithService(TestHost game)

@@ -10,9 +10,11 @@ public sealed partial class KVR_Ads
         DailyCountKey = "KVR_DailyReward_Count",
         LastDayKey = "KVR_DailyReward_LastDay";
 
-    int _auditRewardedAdsCount,
-        _auditInterstitialAdsCount,
-        _adsWatchedSession;
+    /// <summary>Rewarded videos and tickets of this install.</summary>
+    public int _auditRewardedAdsCount { get; private set; }
+    public int _auditInterstitialAdsCount { get; private set; }
+
+    int _adsWatchedSession;
 
     /// <summary>Rewarded videos seen today. The day is that of the last start.</summary>
     public int DailyAdsWatchedCount { get; private set; }

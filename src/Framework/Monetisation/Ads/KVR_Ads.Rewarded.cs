@@ -125,10 +125,15 @@ public sealed partial class KVR_Ads
 
     void ShowPopupBeforeFirstRv(string? adTag, Action? onSuccess, Action? onFail)
     {
+        if (Here.Screens is not { } windows)
+        {
+            onFail?.Invoke();
+            return;
+        }
         KVR_UIElement? popup = null;
         bool isAnswered = false;
         List<string> words = ["ADS_Thanks", "ADS_ThanksDesc"];
-        Here.Screens?.SpawnPopup(
+        windows.SpawnPopup(
             new(Rules.PopupName),
             new(words, Rules.Sprite is { } picture ? [picture] : null, [CancelRewarded, PlayRewarded]),
             new(null, Closed),

@@ -4,13 +4,12 @@ using System.Text.Json.Nodes;
 namespace Duskline.Framework;
 
 /// <summary>
-/// Brings events to the address in the settings, some at a time. Holds them back until the player has been
+/// Brings events to an address in the settings, some at a time. Holds them back until the player has been
 /// asked how his data may be used; without his Yes they carry nothing that tells him from others. What could
 /// not be sent waits on the disk for the next start.
 /// </summary>
 public sealed class EventService : Component
 {
-    const string KeptFile = "events.json";
     const string PlayerKey = "KVR_Analytics_PlayerId";
     const float SecondsBetween = 15;
     const float LongestPause = 600;
@@ -21,17 +20,36 @@ public sealed class EventService : Component
     /// <summary>Members of an event that point to one player.</summary>
     static readonly string[] telling = ["receipt", "signature"];
 
+    static readonly Dictionary<string, EventService> running = [];
+
     readonly List<JsonObject> waiting = [];
-    string address = "";
+    string name = "",
+        address = "";
 
     public int Waiting => waiting.Count;
 
-    public static EventService Begin(string address)
+    string KeptFile => $"events{Ending}.json";
+    string OwnPlayerKey => PlayerKey + Ending;
+    string Ending => name == "" ? "" : "_" + name;
+
+    [OnReset]
+    static void Forget() => running.Clear();
+
+    /// <summary>
+    /// One service for each name, with a file and a player number of its own. It outlives the scene: who asks
+    /// again, after a change of scene, gets the same.
+    /// </summary>
+    public static EventService Begin(string address, string name = "")
     {
-        var home = World.New("Event service");
+        if (running.GetValueOrDefault(name).OrNull() is { } known)
+        {
+            known.address = address;
+            return known;
+        }
+        var home = World.New(nameof(EventService) + name);
         home.SurviveLoads();
-        var service = home.Add<EventService>();
-        service.address = address;
+        var service = running[name] = home.Add<EventService>();
+        (service.name, service.address) = (name, address);
         service.ReadKept();
         service.Run(service.Deliver());
         return service;
@@ -42,8 +60,28 @@ public sealed class EventService : Component
     {
         if (waiting.Count == MostWaiting)
             return;
+        MakeFinite(occurrence);
         occurrence["at"] = Clock.GetUtcNow().ToUnixTimeSeconds();
         waiting.Add(occurrence);
+    }
+
+    /// <summary>
+    /// JSON has no word for endless numbers: one of them, from somebody's price of 1e300, would hold up every
+    /// event behind it.
+    /// </summary>
+    static void MakeFinite(JsonObject within)
+    {
+        foreach (var (member, value) in within.ToArray())
+            if (value is JsonObject inner)
+                MakeFinite(inner);
+            else if (
+                value is JsonValue number
+                && (
+                    number.TryGetValue(out float single) && !float.IsFinite(single)
+                    || number.TryGetValue(out double real) && !double.IsFinite(real)
+                )
+            )
+                within[member] = 0;
     }
 
     IEnumerator<Wait> Deliver()
@@ -66,8 +104,7 @@ public sealed class EventService : Component
             request.Headers["Content-Type"] = "application/json";
             using var call = Web.Send(request);
             yield return Wait.For(call);
-            // A server that refuses these will refuse them for ever.
-            if (call.Succeeded || call.Status is >= 400 and < 500)
+            if (call.Succeeded || IsRefusedForEver(call.Status))
             {
                 waiting.RemoveRange(0, count);
                 pause = SecondsBetween;
@@ -77,7 +114,26 @@ public sealed class EventService : Component
         }
     }
 
+    /// <summary>A server that is only slow or busy takes them later.</summary>
+    static bool IsRefusedForEver(int status) => status is >= 400 and < 500 and not (408 or 429);
+
     string Pack(int count)
+    {
+        var message = new JsonObject
+        {
+            ["game"] = App.ProductName,
+            ["version"] = App.Version,
+            ["events"] = Told(count),
+        };
+        if (KVR_DataUsage.MayIdentify)
+            message["player"] = PlayerId();
+        else
+            PlayerPrefsKVR.DeleteKey(OwnPlayerKey);
+        return message.ToJsonString();
+    }
+
+    /// <summary>The first of them, as far as the player allows.</summary>
+    JsonArray Told(int count)
     {
         bool mayIdentify = KVR_DataUsage.MayIdentify;
         var events = new JsonArray();
@@ -89,25 +145,15 @@ public sealed class EventService : Component
                     copy.Remove(member);
             events.Add(copy);
         }
-        var message = new JsonObject
-        {
-            ["game"] = App.ProductName,
-            ["version"] = App.Version,
-            ["events"] = events,
-        };
-        if (mayIdentify)
-            message["player"] = PlayerId();
-        else
-            PlayerPrefsKVR.DeleteKey(PlayerKey);
-        return message.ToJsonString();
+        return events;
     }
 
     /// <summary>A random number for this install, made only once it may be used.</summary>
-    static string PlayerId()
+    string PlayerId()
     {
-        var id = PlayerPrefsKVR.GetString(PlayerKey, "");
+        var id = PlayerPrefsKVR.GetString(OwnPlayerKey, "");
         if (id == "")
-            PlayerPrefsKVR.SetString(PlayerKey, id = Guid.NewGuid().ToString("N"));
+            PlayerPrefsKVR.SetString(OwnPlayerKey, id = Guid.NewGuid().ToString("N"));
         return id;
     }
 
@@ -127,9 +173,10 @@ public sealed class EventService : Component
         Files.Delete(KeptFile);
     }
 
-    protected override void OnQuit()
+    /// <summary>Also when the game starts anew without being closed.</summary>
+    protected override void OnDestroy()
     {
         if (waiting.Count > 0)
-            Files.Write(KeptFile, new JsonArray([.. waiting.Select(one => one.DeepClone())]).ToJsonString());
+            Files.Write(KeptFile, Told(waiting.Count).ToJsonString());
     }
 }

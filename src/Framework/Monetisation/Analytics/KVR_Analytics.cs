@@ -49,9 +49,20 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     /// <summary>All at once; one that fails lets the others finish first.</summary>
     Task StartAdapters(KVR_AnalyticsConfig config)
     {
-        if (config.sendToPrimaryAnalytics && !string.IsNullOrWhiteSpace(config.eventsAddress))
+        if (config.sendToPrimaryAnalytics && HasReceiver(config, config.eventsAddress))
             _ = new PrimaryAnalyticsProvider(this, config);
         return Task.WhenAll(Providers.ConvertAll(static provider => provider.InitializeAsync()));
+    }
+
+    /// <summary>Receipts and the player's number travel there: nobody may read along.</summary>
+    static bool HasReceiver(KVR_AnalyticsConfig config, string address)
+    {
+        if (string.IsNullOrWhiteSpace(address))
+            return false;
+        if (Web.IsPrivate(address))
+            return true;
+        config.DebugLogError("Events are not sent: the address for them must begin with https://");
+        return false;
     }
 
     protected override void OnDestroy()

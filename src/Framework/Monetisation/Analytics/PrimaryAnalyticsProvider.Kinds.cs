@@ -20,6 +20,9 @@ public sealed partial class PrimaryAnalyticsProvider
         Config.DebugLog($"{Who} :SendCustom ({name})");
     }
 
+    public void SendDesignEvent(string eventName, Parameters? customFields) =>
+        SendDesignEvent(eventName, null, customFields);
+
     public void SendProgressionEvent(
         ProgressionStatus status,
         string progression01,
@@ -43,6 +46,44 @@ public sealed partial class PrimaryAnalyticsProvider
             progress["score"] = score;
         Send(progress, customFields);
     }
+
+    // The same with gaps: a score or fields after one part or two.
+
+    public void SendProgressionEvent(
+        ProgressionStatus status,
+        string progression01,
+        int score,
+        Parameters? customFields = null
+    ) => SendProgressionEvent(status, progression01, null, null, score, customFields);
+
+    public void SendProgressionEvent(
+        ProgressionStatus status,
+        string progression01,
+        Parameters? customFields
+    ) => SendProgressionEvent(status, progression01, null, null, null, customFields);
+
+    public void SendProgressionEvent(
+        ProgressionStatus status,
+        string progression01,
+        string progression02,
+        int score,
+        Parameters? customFields = null
+    ) => SendProgressionEvent(status, progression01, progression02, null, score, customFields);
+
+    public void SendProgressionEvent(
+        ProgressionStatus status,
+        string progression01,
+        string progression02,
+        Parameters? customFields
+    ) => SendProgressionEvent(status, progression01, progression02, null, null, customFields);
+
+    public void SendProgressionEvent(
+        ProgressionStatus status,
+        string progression01,
+        string progression02,
+        string progression03,
+        Parameters? customFields
+    ) => SendProgressionEvent(status, progression01, progression02, progression03, null, customFields);
 
     public void SendResourceEvent(
         ResourceFlowType flowType,
@@ -109,7 +150,7 @@ public sealed partial class PrimaryAnalyticsProvider
         string adSdkName,
         string adPlacement,
         AdError noAdReason,
-        Parameters? customFields
+        Parameters? customFields = null
     )
     {
         var advert = Advert(adAction, adType, adSdkName, adPlacement);
@@ -122,8 +163,22 @@ public sealed partial class PrimaryAnalyticsProvider
         AdType adType,
         string adSdkName,
         string adPlacement,
-        Parameters? customFields
+        Parameters? customFields = null
     ) => Send(Advert(adAction, adType, adSdkName, adPlacement), customFields);
+
+    /// <param name="duration">As the advert's maker counts it.</param>
+    public void SendAdEvent(
+        AdAction adAction,
+        AdType adType,
+        string adSdkName,
+        string adPlacement,
+        long duration
+    )
+    {
+        var advert = Advert(adAction, adType, adSdkName, adPlacement);
+        advert["duration"] = duration;
+        Send(advert);
+    }
 
     static JsonObject Advert(AdAction adAction, AdType adType, string adSdkName, string adPlacement) =>
         new()

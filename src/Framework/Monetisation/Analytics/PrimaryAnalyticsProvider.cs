@@ -138,11 +138,9 @@ public sealed partial class PrimaryAnalyticsProvider : IAnalyticsProvider
     /// <summary>The name, then up to five values: "Quest:1:x".</summary>
     static string NameWithValues(string eventName, Parameters? parameters)
     {
-        int taken = 0;
-        foreach (var value in parameters?.Values ?? [])
-            if (value is not null && taken++ < MostValuesInName)
-                eventName += ":" + TextOf(value);
-        return eventName;
+        var values = (parameters?.Values ?? []).Where(value => value is not null).Take(MostValuesInName);
+        var joined = string.Join(':', values.Select(value => TextOf(value!)));
+        return joined == "" ? eventName : eventName + ":" + joined;
     }
 
     void Send(JsonObject occurrence, Parameters? customFields = null)
@@ -155,11 +153,7 @@ public sealed partial class PrimaryAnalyticsProvider : IAnalyticsProvider
                 {
                     null => null,
                     bool flag => flag,
-                    int or long or float or double => JsonNode.Parse(
-                        Convert
-                            .ToDouble(value, CultureInfo.InvariantCulture)
-                            .ToString("R", CultureInfo.InvariantCulture)
-                    ),
+                    int or long or float or double => Convert.ToDouble(value, CultureInfo.InvariantCulture),
                     _ => TextOf(value),
                 };
             occurrence["custom_fields"] = fields;

@@ -74,6 +74,8 @@ public sealed partial class KVR_DataUsage
         DispatchPolicyAccepted(response == UserResponse.Yes);
     }
 
+    public static UserResponse UserConsent => GetUserConsent();
+
     public static UserResponse GetUserConsent() =>
         (UserResponse)PlayerPrefsKVR.GetInt(AnswerKey, (int)UserResponse.Unknown);
 }

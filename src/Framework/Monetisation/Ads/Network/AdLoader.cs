@@ -64,13 +64,7 @@ sealed class AdLoader(AdFormat format)
         failures = ready is null ? failures + 1 : 0;
         Loaded.Raise(ready is not null);
         if (ready is null && KVR_Ads.Instance.OrNull() is { } ads)
-            ads.Run(LoadAgain(1 << Math.Min(failures, MostDoublings)));
-    }
-
-    IEnumerator<Wait> LoadAgain(float seconds)
-    {
-        yield return Wait.RealSeconds(seconds);
-        Load();
+            ads.Run(MediationAdsProvider.CallWithDelay(1 << Math.Min(failures, MostDoublings), Load));
     }
 
     async Task<AdClip?> Find(AdOptions unit)

@@ -14,6 +14,11 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
 
     public bool rvAvailable { get; set; }
 
+    /// <summary>
+    /// The network has started. With true when the player agreed, and when he is where he must be asked.
+    /// </summary>
+    public static event Action<bool, bool>? OnMediationSdkInitialized;
+
     public event Action<string?>? BannerClickedEvent;
     public event AdRevenuePaid? BannerRevenuePaidEventEvent;
     public event Action<string?>? MrecClickedEvent;
@@ -34,16 +39,32 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
             KVR_Ads.RegisterProvider<MediationAdsProvider>();
     }
 
+    [OnReset]
+    static void Forget() => OnMediationSdkInitialized = null;
+
     public void Initialize()
     {
-        if (isInitialized)
-            return;
-        isInitialized = true;
-        rewardeds.Loaded += SetRvAvailable;
+        if (!isInitialized)
+        {
+            isInitialized = true;
+            rewardeds.Loaded += SetRvAvailable;
+            OnMediationSdkInitialized.Raise(
+                KVR_DataUsage.MayIdentify,
+                KVR_DataUsage.CurrentRegion == Region.EuropeEconomicArea
+            );
+        }
+        // Also for the manager of a new scene: the old one took along what it wanted to try again.
         banners.Loader.Load();
         interstitials.Load();
         rewardeds.Load();
         rectangles.Loader.Load();
+    }
+
+    /// <summary>For whoever has no scene of his own to wait in: run it on somebody who has.</summary>
+    public static IEnumerator<Wait> CallWithDelay(float delay, Action? action)
+    {
+        yield return Wait.Seconds(delay);
+        action?.Invoke();
     }
 
     void SetRvAvailable(bool isAvailable)
