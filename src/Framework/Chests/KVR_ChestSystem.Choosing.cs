@@ -35,6 +35,9 @@ public sealed partial class KVR_ChestSystem
     /// <summary>Name and tile of each chosen thing.</summary>
     public event Action<List<(string Name, KVR_UIElement Tile)>>? onRewardsChosenFromChest;
 
+    /// <summary>They lie before him on a selection screen.</summary>
+    readonly HashSet<Content> offered = [];
+
     void Choose(
         KVR_ChestData chest,
         List<Content> contents,
@@ -48,6 +51,7 @@ public sealed partial class KVR_ChestSystem
             GiveItemsToInventories(contents);
             return;
         }
+        offered.UnionWith(contents);
         screens.Spawn(
             chestRewardSelectionPrefab,
             chooseRewardsParent,
@@ -61,6 +65,7 @@ public sealed partial class KVR_ChestSystem
     void TakeChosen(List<Content> all, List<Content> chosen)
     {
         owed.RemoveAll(all.Contains);
+        offered.ExceptWith(all);
         GiveItemsToInventories(chosen);
     }
 

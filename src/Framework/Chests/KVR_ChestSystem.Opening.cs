@@ -37,13 +37,28 @@ public sealed partial class KVR_ChestSystem
         SceneObject? chestTransform,
         Action<SceneObject?>? onSpawn,
         Action? onComplete
+    ) => Open(ChestData, chestTransform, onSpawn, onComplete, isOwned: false);
+
+    void Open(
+        KVR_ChestData ChestData,
+        SceneObject? chestTransform,
+        Action<SceneObject?>? onSpawn,
+        Action? onComplete,
+        bool isOwned
     )
     {
         if (IsOpening)
-            openNext.Enqueue(() => Open(ChestData, chestTransform, onSpawn, onComplete));
-        else if (multipleClicksToOpen || useInternalAnimForChestOpening)
+        {
+            openNext.Enqueue(() => Open(ChestData, chestTransform, onSpawn, onComplete, isOwned));
+            return;
+        }
+        TakeWhatIsLeft(); // by a screen that was torn down, not closed
+        shut = isOwned ? ChestData : null;
+        if (multipleClicksToOpen || useInternalAnimForChestOpening)
             ShowChest(ChestData, chestTransform, onSpawn, onComplete);
         else if (useExternalAnimForChestOpening)
+        {
+            ForgetUnopened();
             ChestContentsForExternalAnim.Raise(
                 new(
                     (
@@ -54,16 +69,13 @@ public sealed partial class KVR_ChestSystem
                     chestTransform
                 )
             );
+        }
         else
             GiveRewards(ChestData, chestTransform, onSpawn, onComplete);
     }
 
     void ShowChest(KVR_ChestData chest, SceneObject? from, Action<SceneObject?>? onSpawn, Action? onComplete)
     {
-        // What a screen has left that was torn down, not closed.
-        Collect();
-        setAside = null;
-        PayOwed();
         screenComes = true;
         currentClicks = 0;
         canClick = false;
@@ -160,8 +172,7 @@ public sealed partial class KVR_ChestSystem
 
     void Closed(Action? onComplete)
     {
-        // However the screen went: what lay open in the chest is his.
-        Collect();
+        TakeWhatIsLeft();
         spawnedChestOpeningAnim = null;
         screenComes = false;
         onComplete?.Invoke();

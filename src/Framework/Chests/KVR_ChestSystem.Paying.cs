@@ -47,12 +47,18 @@ public sealed partial class KVR_ChestSystem
         if (setAside is not null)
             return setAside;
         setAside = Draw(chest);
-        // Until he has chosen, the first ones are his.
-        var sure = chooseRewards && chest.contentOpenAmount > 0 ? chest.contentOpenAmount : setAside.Count;
-        owed.AddRange(setAside.Take(sure));
-        SaveOwed();
+        owed.AddRange(Sure(chest, setAside));
+        PlayerPrefsKVR.Together(() =>
+        {
+            SaveOwed();
+            ForgetUnopened();
+        });
         return setAside;
     }
+
+    /// <summary>Until he has chosen, the first ones are his.</summary>
+    IEnumerable<Content> Sure(KVR_ChestData chest, List<Content> drawn) =>
+        drawn.Take(chooseRewards && chest.contentOpenAmount > 0 ? chest.contentOpenAmount : drawn.Count);
 
     /// <summary>The player takes what has come out. However often he presses, he gets it once.</summary>
     void Collect()
@@ -110,24 +116,40 @@ public sealed partial class KVR_ChestSystem
     {
         var added = new List<(string Name, int Amount, string Inventory)>();
         var left = new List<(string Name, int Amount)>();
-        paying = true;
-        foreach (var content in contents)
+        Pay(() =>
         {
-            var fits = Add(content);
-            if (fits > 0)
-                added.Add((content.Name, fits, content.InventoryName));
-            content.Amount -= fits;
-            owed.Remove(content);
-            if (content.Amount <= 0)
-                continue;
-            owed.Add(content);
-            left.Add((content.Name, content.Amount));
-        }
-        paying = false;
-        SaveOwed();
+            foreach (var content in contents)
+            {
+                var fits = Add(content);
+                if (fits > 0)
+                    added.Add((content.Name, fits, content.InventoryName));
+                content.Amount -= fits;
+                owed.Remove(content);
+                if (content.Amount <= 0)
+                    continue;
+                owed.Add(content);
+                left.Add((content.Name, content.Amount));
+            }
+        });
         if (left.Count > 0)
             ChestWords.Tell("NoRoom", left);
         onItemsAddedToInventory.Raise(added);
+    }
+
+    /// <summary>What he gets and the note that he still has to get it change in one write.</summary>
+    void Pay(Action add)
+    {
+        // The chest shows its things itself: they need no other screen.
+        var mayShow = KVR_RewardsScreenUIManager.CanSpawnRewardsScreen();
+        KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(false);
+        paying = true;
+        PlayerPrefsKVR.Together(() =>
+        {
+            add();
+            SaveOwed();
+        });
+        paying = false;
+        KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(mayShow);
     }
 
     /// <summary>Says how many found room.</summary>
@@ -197,25 +219,32 @@ public sealed partial class KVR_ChestSystem
             PayOwed();
     }
 
+    /// <summary>The player is just looking at it.</summary>
+    bool IsShown(Content content) =>
+        setAside?.Contains(content) == true
+        || cachedChestContent?.Contains(content) == true
+        || offered.Contains(content);
+
     void PayOwed()
     {
-        var came = new List<(string Name, int Amount)>();
-        paying = true;
-        foreach (var content in owed.ToArray())
-        {
-            if (setAside?.Contains(content) == true || cachedChestContent?.Contains(content) == true)
-                continue; // the player is just looking at it
-            var fits = Add(content);
-            if (fits > 0)
-                came.Add((content.Name, fits));
-            content.Amount -= fits;
-            if (content.Amount <= 0)
-                owed.Remove(content);
-        }
-        paying = false;
-        if (came.Count == 0)
+        if (owed.TrueForAll(IsShown))
             return;
-        SaveOwed();
-        ChestWords.Tell("Delivered", came);
+        var came = new List<(string Name, int Amount)>();
+        Pay(() =>
+        {
+            foreach (var content in owed.ToArray())
+            {
+                if (IsShown(content))
+                    continue;
+                var fits = Add(content);
+                if (fits > 0)
+                    came.Add((content.Name, fits));
+                content.Amount -= fits;
+                if (content.Amount <= 0)
+                    owed.Remove(content);
+            }
+        });
+        if (came.Count > 0)
+            ChestWords.Tell("Delivered", came);
     }
 }

@@ -57,6 +57,7 @@ public sealed partial class KVR_ChestSystem : Component
             if (other != this && other.SystemName == SystemName)
                 Log.Error("There are more than one KVR_ChestSystem with the same name in the scene!", this);
         LoadOwed();
+        LoadUnopened();
         FollowInventory();
     }
 

@@ -1,3 +1,4 @@
+using Duskline.Framework;
 using quillmoor.chestsytem.runtime;
 
 namespace Duskline.Tests.Chests;
@@ -65,6 +66,36 @@ public class OpeningTests
         }
         screen.Drop(screen.Hold(("Food", 1)));
         Assert.Equal(62, screen.Owned.GetQuantity("Money"));
+    }
+
+    [Fact]
+    public void A_chest_of_his_own_pays_once_wherever_the_game_ends()
+    {
+        using var screen = new ChestScreen();
+        var chests = screen.Chests;
+        var (crate, vault) = (screen.Hold(("Money", 60)), screen.Kind("generals_vault"));
+        chests.OpenOwned(crate, null);
+        chests.OpenOwned(vault, null); // waits for the first
+        chests.Open(vault, null, null, null); // lies in the street again
+        screen.Game.Until(() => chests.canClick, 5);
+        screen.Tap(4); // the first is noted with the last tap
+        foreach (var _ in (int[])[1, 2])
+        {
+            screen.Restart();
+            Assert.Equal(1560, screen.Owned.GetQuantity("Money"));
+        }
+
+        screen.Chests.OpenOwned(screen.Hold(("Money", 5)), null);
+        screen.Game.Until(() => screen.Chests.canClick, 5);
+        World.Destroy(screen.Opening.Object); // with everything on the screen
+        screen.Game.Frames(2);
+        screen.Drop(vault);
+        Assert.Equal(1565, screen.Owned.GetQuantity("Money"));
+
+        PlayerPrefsKVR.SetString("Main Unopened Chests", "77 0");
+        screen.Game.Log.Expect("number 77, doesn't exist any more");
+        screen.Restart();
+        Assert.False(PlayerPrefsKVR.HasKey("Main Unopened Chests"));
     }
 
     [Fact]
