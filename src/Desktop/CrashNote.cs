@@ -32,6 +32,7 @@ sealed class CrashNote : ILogSink
         string machine = $"{Environment.OSVersion}, {Device.Memory} MB, {Device.Graphics}";
         string about = $"{App.ProductName} {App.Version} on {machine}";
         string before;
+        Log.Flush();
         lock (last)
             before = string.Join('\n', last);
         string sorry = $"{App.ProductName} stopped because of a mistake in the game.";

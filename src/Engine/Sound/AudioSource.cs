@@ -85,7 +85,7 @@ public sealed partial class AudioSource : Component
     public void Pause()
     {
         if (!IsWaiting && IsPlaying)
-            voice!.State = VoiceState.Paused;
+            Sounds.Voices.Pause(voice!);
         waiting = false;
     }
 

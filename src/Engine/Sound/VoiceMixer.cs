@@ -42,6 +42,14 @@ public sealed class VoiceMixer
         }
     }
 
+    /// <summary>A clip may end in this very moment: its voice is free then, not paused.</summary>
+    internal void Pause(Voice voice)
+    {
+        lock (gate)
+            if (voice.State == VoiceState.Playing)
+                voice.State = VoiceState.Paused;
+    }
+
     internal void Stop(Voice voice)
     {
         lock (gate)

@@ -17,6 +17,8 @@ public sealed class TestLog : ILogSink
         }
     }
 
+    bool ILogSink.WantsRepeats => true;
+
     void ILogSink.Write(LogLevel level, string text, object? context, string? category)
     {
         lock (lines)

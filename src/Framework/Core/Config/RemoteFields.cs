@@ -21,6 +21,8 @@ static class RemoteFields
     /// </summary>
     public static object? ConvertTo(Type type, object? value)
     {
+        if (value is null && type.IsValueType)
+            throw new FormatException("It has no value.");
         if (type.IsEnum)
             return Enum.Parse(type, value?.ToString() ?? "", true);
         if (value is string text && type == typeof(float))

@@ -207,7 +207,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
         OnGlobalPackagesInitialized.Raise();
     }
 
-    void AllPackagesInitializationFailed(Exception error) =>
+    public void AllPackagesInitializationFailed(Exception error) =>
         OnGlobalPackagesInitializationFailedEvent.Raise(error);
 
     public void SetIsRemoteConfigInitialized(bool value)

@@ -87,6 +87,8 @@ public partial class KVR_Health
         if (!EnableColor || ColorData.Count == 0)
             return;
         var percent = HealthPercentage * 100;
+        if (float.IsNaN(percent))
+            return; // no room between minimum and maximum
         ColorData.Sort(highestFirst);
         _currentBarColor = ColourAt(percent);
         _previousPercentage = percent;

@@ -132,6 +132,12 @@ public partial class KVR_Health : Component
         CheckDeath();
     }
 
+    // Below the ones with fractions: content takes the first that fits a constant.
+
+    public void HealthDecrease(int value) => HealthDecrease((float)value);
+
+    public void HealthIncrease(int addHealth) => HealthIncrease((float)addHealth);
+
     /// <summary>0.25 takes a quarter of the maximum.</summary>
     public void HealthDecreasePercentage(float percentage) => HealthDecrease(MaxHealth * percentage);
 

@@ -85,7 +85,7 @@ public partial class KVR_ObjectPooler : Component
                 return;
             }
         foreach (var item in itemsToPool)
-            if (name.SequenceEqual(item.Name))
+            if (item.IsCalled(name))
             {
                 if (item.PoolExpand && !IsItemAtMaxLimit(item))
                     InstantiateToPool(item, onObjectReady, onFailed);

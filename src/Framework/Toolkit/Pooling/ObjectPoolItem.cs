@@ -26,6 +26,10 @@ public class ObjectPoolItem
     /// <summary>The name by which copies are asked for: the template's own, without its folder.</summary>
     public ReadOnlySpan<char> Name => NameIn(objectToPool?.Name ?? ItemName);
 
+    /// <summary>An entry with a template of its own answers to the key as well.</summary>
+    internal bool IsCalled(ReadOnlySpan<char> name) =>
+        name.SequenceEqual(Name) || HasItemName() && name.SequenceEqual(NameIn(ItemName));
+
     internal static ReadOnlySpan<char> NameIn(string key) => key.AsSpan(key.LastIndexOf('/') + 1);
 
     public bool HasItemName() => !string.IsNullOrEmpty(ItemName);
