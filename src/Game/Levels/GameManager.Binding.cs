@@ -17,6 +17,7 @@ public sealed partial class GameManager
         if (this.IsSpare(Instance))
             return;
         Instance = this;
+        Stage = IsLevelStarted ? Stage.Fighting : Stage.Home;
         if (Here.Hub is not { } hub)
             return;
         CoverTime = lastCoverTime = GetCoverTimeForLevel(hub.globalLevelIndex);

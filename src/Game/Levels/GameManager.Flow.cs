@@ -14,10 +14,6 @@ public sealed partial class GameManager
     KVR_UIElement? battleWindow;
     Routine? adoption;
     Routine? rebuilding;
-    bool returnsHome;
-
-    /// <summary>From the way home until he plays again: what resets the soldier must not bring the fight's screens.</summary>
-    bool isHome;
 
     // The main menu.
 
@@ -25,7 +21,7 @@ public sealed partial class GameManager
     {
         // Or the view would still be on its way when the screen before the menu lifts.
         _playerManager.OrNull()?._cameraBrain.OrNull()?.CutNext();
-        if (IsLevelFailed && !returnsHome)
+        if (IsLevelFailed && Stage is not Stage.Leaving)
             PlayMusic(MenuMusic);
         else
             Run(WireMainMenu());
@@ -43,9 +39,10 @@ public sealed partial class GameManager
         Here.Items?.OnInventoryManagerAssigned("Inventory", _ => ShowCurrencies(false));
         PlayMusic(MenuMusic);
         // On the way home the reset has placed him already.
-        if (!returnsHome)
+        if (Stage is Stage.Leaving)
+            Enter(Stage.Home);
+        else
             _playerManager.OrNull()?.PlaceCharacter();
-        returnsHome = false;
         battleWindow.Object.SetActive(true);
         var play = battleWindow.buttons[0].OnClick;
         play.Remove(Play);
@@ -55,7 +52,6 @@ public sealed partial class GameManager
     /// <summary>The player wants to fight.</summary>
     public void Play()
     {
-        isHome = false;
         if (Here.Hub is { } hub)
             hub.LevelStarted();
         else
@@ -67,7 +63,14 @@ public sealed partial class GameManager
 
     // A level begins.
 
-    public void LevelStarted() => Run(StartLevel());
+    /// <summary>
+    /// Begins the level as soon as its screen is there; the hub has announced it before.
+    /// </summary>
+    public void LevelStarted()
+    {
+        Enter(Stage.Entering);
+        Run(StartLevel());
+    }
 
     IEnumerator<Wait> StartLevel()
     {
@@ -102,7 +105,7 @@ public sealed partial class GameManager
         OnLevelStart.Raise();
         KVR_EventManager.Instance.OrNull()?.TriggerEventNone("LevelStarted");
         BattleStart?.Play();
-        IsLevelStarted = true;
+        Enter(Stage.Fighting);
         EnemyController.DisableAllEnemyDamage = false;
         CheckBackpackNotification();
     }
@@ -171,7 +174,7 @@ public sealed partial class GameManager
     /// <summary>Play is the player's from now on.</summary>
     public void EnableInGameUI()
     {
-        if (isHome)
+        if (IsAway)
             return;
         IsInputActive = true;
         // A defeat has closed it; without it no finger is felt.
@@ -209,7 +212,7 @@ public sealed partial class GameManager
         Here.Hub?.IncreaseLevelIndex();
         if (_playerManager.Alive())
             _playerManager._TotalKillsInLevel = 0;
-        IsLevelCompleted = true;
+        Enter(Stage.MovingOn);
         OnLevelComplete.Raise();
         if (TryHandOn())
             return;
@@ -243,7 +246,7 @@ public sealed partial class GameManager
             player.isMovingToNextPoint = false;
             player.GoNextPoint();
         }
-        IsLevelCompleted = false;
+        Enter(Stage.Fighting);
         return true;
     }
 
@@ -253,8 +256,7 @@ public sealed partial class GameManager
         if (IsLevelCompleted || IsLevelFailed)
             return;
         // First: what the closing menus still do must know it.
-        IsLevelFailed = true;
-        IsLevelStarted = false;
+        Enter(Stage.Fallen);
         if (IsInventoryActive)
             activeInventoryMenu.OrNull()?.Close();
         if (IsChestMenuActive)
@@ -285,7 +287,7 @@ public sealed partial class GameManager
     /// <summary>The menu needs a living soldier and a road to show, or there would be no way to play on.</summary>
     void ReturnHome()
     {
-        returnsHome = isHome = true;
+        Enter(Stage.Leaving);
         RebuildRoad();
     }
 
@@ -294,8 +296,7 @@ public sealed partial class GameManager
     {
         if (!IsLevelStarted || KVR_GameScreenManager.Instance.OrNull() is not { } screens)
             return;
-        IsLevelStarted = false;
-        isHome = true;
+        Enter(Stage.Leaving);
         SwitchInGame(false);
         StopLevelMusic();
         _playerManager.OrNull()?.LeaveFight();
@@ -344,8 +345,7 @@ public sealed partial class GameManager
 
     void Revived()
     {
-        IsLevelFailed = false;
-        IsLevelStarted = true;
+        Enter(Stage.Fighting, isSoldierWell: true);
         EnemyController.DisableAllEnemyDamage = false;
         SwitchInGame(true);
         SetDamageElementActive(true);
@@ -356,7 +356,7 @@ public sealed partial class GameManager
     /// <summary>Play or something in front of it: HUD, crosshair, enemies' hits, hunger and thirst.</summary>
     public void SwitchInGame(bool enabled)
     {
-        if (enabled && isHome)
+        if (enabled && IsAway)
             return;
         EnemyController.DisableAllEnemyDamage = !enabled;
         if (enabled)

@@ -12,7 +12,7 @@ public sealed partial class GameManager
     void Won()
     {
         wonLevel = KVR_GameSettings.Instance!.globalLevelIndex;
-        IsLevelStarted = false;
+        Enter(Stage.Leaving);
         SwitchInGame(false);
         _playerManager.OrNull()?.LeaveFight();
     }

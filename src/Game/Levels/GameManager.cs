@@ -42,14 +42,8 @@ public sealed partial class GameManager : Component
     public int enemyDifficulty_SpawnLimit = -1;
     public bool isChapterInfoAssigned = true;
 
-    [State] public bool IsLevelFailed;
-    [State] public bool IsLevelCompleted;
-
     /// <summary>Nobody shoots while it is set.</summary>
     public bool IsInCheckPoint;
-
-    /// <summary>From here on people can be hurt. Scenes of a single fight begin with it.</summary>
-    public bool IsLevelStarted;
     public bool CheckPointSystemOn;
     [State] public bool IsChestMenuActive;
     [State] public bool IsInventoryActive;
@@ -98,6 +92,8 @@ public sealed partial class GameManager : Component
     public AssetRef<Template> gunChangeInfoPrefab;
 
     public event Action? OnPlayerSpawned;
+
+    /// <summary>The level's screen is there; from the next moment on people can be hurt.</summary>
     public event Action? OnLevelStart;
     public event Action? OnLevelFailed;
     public event Action? OnLevelReset;
@@ -123,7 +119,7 @@ public sealed partial class GameManager : Component
     /// <summary>The soldier's figure has come into the scene.</summary>
     public void RaisePlayerSpawned() => OnPlayerSpawned.Raise();
 
-    /// <summary>Calls back once the level runs: at once if it does already.</summary>
+    /// <summary>Calls back once, with <see cref="OnLevelStart"/>: at once if the level runs already.</summary>
     public void OnLevelStarted(Action callback)
     {
         if (IsLevelStarted)

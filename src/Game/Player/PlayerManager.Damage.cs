@@ -104,8 +104,7 @@ public sealed partial class PlayerManager
         ForgetFight();
         ShowFollowCamera(CameraPriority);
         TiltFollowCamera(0, CameraTurnTime);
-        if (Game.Alive())
-            Game.IsLevelFailed = false;
+        Game.OrNull()?.ForgetDefeat();
         SetArmIk(true, true, ArmChangeTime);
         AimAtReticle();
         Game.OrNull()?.SwitchInGame(true);

@@ -171,8 +171,6 @@ public sealed partial class PlayerManager
             LoseFinds(inventory);
         var equipment = EquipmentManager.Instance;
         equipment.OrNull()?.DestroyAllTempGuns();
-        if (Game.Alive())
-            Game.IsLevelFailed = false;
         PlayerPrefsKVR.SetFloat(HungerKey, maxHunger);
         PlayerPrefsKVR.SetFloat(ThirstKey, maxThirst);
         if (_health.Alive())

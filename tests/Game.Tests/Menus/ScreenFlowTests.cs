@@ -138,6 +138,26 @@ public class ScreenFlowTests
         }
     }
 
+    [Fact]
+    public void Defeat_lasts_until_the_soldier_is_well_again_wherever_the_player_goes()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        Assert.Equal(Stage.Home, Level.Stage);
+        game.Tap("Play");
+        Assert.Equal(Stage.Entering, Level.Stage);
+        Fight(game);
+        Assert.Equal(Stage.Fighting, Level.Stage);
+        Level.LevelFailed("");
+        Assert.Equal(Stage.Fallen, Level.Stage);
+        Assert.True(Level.IsLevelFailed && !Level.IsLevelStarted);
+        Fall(game, "Home");
+        Assert.Equal(Stage.Leaving, Level.Stage);
+        game.Until(() => !Level.IsLevelFailed, 10);
+        game.Until(() => Level.Stage == Stage.Home, 10);
+        Assert.False(Level.IsLevelStarted);
+    }
+
     static void GoHome(TestHost game)
     {
         KVR_UIManager.Instance!.OpenSettingsMenu();

@@ -60,8 +60,15 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
     public SceneEvent OnMainMenuStartedEvent = new();
     public event Action? OnMainMenuClosed;
     public SceneEvent OnMainMenuClosedEvent = new();
+
+    /// <summary>
+    /// The player wants to play: the menu goes, the level's screen is still to come. After the scene's own calls.
+    /// </summary>
     public event Action? OnLevelStarted;
+
+    /// <summary>The same for the scene, which hears of it first.</summary>
     public SceneEvent OnLevelStartedEvent = new();
+
     public event Action? OnLevelCompleted;
     public SceneEvent OnLevelCompletedEvent = new();
     public event Action? OnWinStarted;
@@ -113,6 +120,7 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
         Say("Main Menu Closed");
     }
 
+    /// <summary>Announces a level, before anything of it is there.</summary>
     public void LevelStarted()
     {
         Enter(GameState.InLevel);

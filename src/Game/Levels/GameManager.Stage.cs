@@ -1,0 +1,31 @@
+namespace Duskline.Game;
+
+/// <summary>Where the player is. What others ask about it follows from the stage.</summary>
+public sealed partial class GameManager
+{
+    /// <summary>From a defeat until the soldier is well again, also on the way to the menu.</summary>
+    [State] public bool IsLevelFailed;
+
+    /// <summary>Only while the next segment takes over.</summary>
+    [State] public bool IsLevelCompleted;
+
+    /// <summary>From here on people can be hurt. Scenes of a single fight begin with it.</summary>
+    public bool IsLevelStarted;
+
+    public Stage Stage { get; private set; }
+
+    /// <summary>What closes or resets then must not bring the fight's screens.</summary>
+    bool IsAway => Stage is Stage.Home or Stage.Leaving;
+
+    /// <summary>The only way to another stage.</summary>
+    /// <param name="isSoldierWell">He is as he was before the defeat, so that is over.</param>
+    void Enter(Stage stage, bool isSoldierWell = false)
+    {
+        Stage = stage;
+        IsLevelStarted = stage is Stage.Fighting or Stage.MovingOn;
+        IsLevelCompleted = stage is Stage.MovingOn;
+        IsLevelFailed = stage is Stage.Fallen || IsLevelFailed && !isSoldierWell;
+    }
+
+    internal void ForgetDefeat() => Enter(Stage is Stage.Fallen ? Stage.Fighting : Stage, isSoldierWell: true);
+}
