@@ -26,6 +26,12 @@ public record struct Color(float R, float G, float B, float A = 1)
         static float Share(uint bits) => (bits & 255) / 255f;
     }
 
+    /// <summary>RRGGBB, as texts name their colours.</summary>
+    public readonly string ToHex() => Digits(R) + Digits(G) + Digits(B);
+
+    static string Digits(float value) =>
+        ((int)MathF.Round(Maths.Clamp01(value) * 255)).ToString("X2", CultureInfo.InvariantCulture);
+
     /// <summary>Between the two, never outside.</summary>
     public static Color Lerp(Color from, Color to, float share)
     {

@@ -35,6 +35,8 @@ public sealed partial class EnemyController
             _rvo.Enabled = false;
         if (isBoss)
             Here.Game?.IncreaseDailyQuest("KillBoss");
+        if (!Friendly)
+            Here.Game?.IncreaseDailyQuest("KillEnemies");
         _healthBar.OrNull()?.SetActive(false);
         DropGun();
         _isDead = true;

@@ -104,6 +104,9 @@ public sealed partial class GameManager : Component
     public event Action? OnOpenChestMenu;
     public event Action? OnCloseChestMenu;
 
+    /// <summary>The player did something that an order may ask for, under its name.</summary>
+    public event Action<string>? OnDailyQuest;
+
     public PlayerManager? playerManager => _playerManager;
 
     /// <summary>The level's number and the stop that the soldier walks to.</summary>
@@ -155,9 +158,9 @@ public sealed partial class GameManager : Component
     /// <summary>The level by which enemies grow stronger.</summary>
     public int RequestLevelScalingValue() => Here.Hub?.globalLevelIndex ?? 1;
 
-    // Announced by the game, answered by nothing yet.
+    public void IncreaseDailyQuest(string quest) => OnDailyQuest.Raise(quest);
 
-    public void IncreaseDailyQuest(string quest) { }
+    // Announced by the game, answered by nothing yet.
 
     public void CheckPointStart(Sprite? missionIcon) { }
 

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Duskline.Engine;
+using quillmoor.dailyquest.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -21,9 +22,15 @@ public class TemplatePartsTests
         [typeof(ItemDetailsParts)] = ["ui/inventory/details", "ui/inventory/character"],
         [typeof(LearnedParts)] = ["ui/inventory/learned"],
         [typeof(LearnedRowParts)] = ["ui/inventory/learned_row"],
+        [typeof(LockedButtonParts)] = ["ui/orders/locked_button"],
         [typeof(NoteParts)] = ["ui/inventory/note"],
         [typeof(NoteTitleParts)] = ["ui/inventory/note_title"],
+        [typeof(MultiplierParts)] = ["ui/orders/double"],
         [typeof(PriceParts)] = ["ui/inventory/price"],
+        [typeof(PrizeParts)] = ["ui/orders/prize"],
+        [typeof(QuestDoneParts)] = ["ui/orders/done"],
+        [typeof(QuestEntryParts)] = ["ui/orders/row"],
+        [typeof(QuestWindowParts)] = ["ui/orders/list"],
         [typeof(SlotCardParts)] = ["ui/inventory/slot_card"],
         [typeof(SlotPickerParts)] = ["ui/inventory/slot_picker"],
         [typeof(SoldierParts)] = ["ui/inventory/character"],
@@ -56,12 +63,13 @@ public class TemplatePartsTests
 
     static void Compare(Type type, string key, SceneObject root, List<string> faults)
     {
-        var ui = root.Get<KVR_UIElement>()!;
         foreach (var kind in type.GetNestedTypes())
         foreach (var number in kind.GetFields(BindingFlags.Public | BindingFlags.Static))
         {
             int index = (int)number.GetRawConstantValue()!;
-            var part = PartAt(ui, kind.Name, index);
+            var part = root.Get<DailyQuestUiAssigner>() is { } quest
+                ? PartAt(quest, kind.Name, index)
+                : PartAt(root.Get<KVR_UIElement>()!, kind.Name, index);
             if (!part.Alive() || part == root || number.Name == UsedOtherwise)
                 continue;
             var path = PathOf(part, root);
@@ -82,6 +90,19 @@ public class TemplatePartsTests
             "Objects" => ui.ObjectAt(index),
             "Transforms" => ui.TransformAt(index),
             "Sliders" => ui.SliderAt(index)?.Object,
+            _ => throw new ArgumentException($"No list of parts is called '{kind}'"),
+        };
+
+    [LiveOrNull]
+    static SceneObject? PartAt(DailyQuestUiAssigner quest, string kind, int index) =>
+        kind switch
+        {
+            "Texts" => quest._Texts.ElementAtOrDefault(index).OrNull()?.Object,
+            "Images" => quest._Images.ElementAtOrDefault(index).OrNull()?.Object,
+            "Buttons" => quest._Buttons.ElementAtOrDefault(index).OrNull()?.Object,
+            "Objects" => quest._Objects.ElementAtOrDefault(index).OrNull(),
+            "Transforms" => quest._Transforms.ElementAtOrDefault(index).OrNull(),
+            "Sliders" => quest._Sliders.ElementAtOrDefault(index).OrNull()?.Object,
             _ => throw new ArgumentException($"No list of parts is called '{kind}'"),
         };
 

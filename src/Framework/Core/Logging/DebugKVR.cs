@@ -56,12 +56,7 @@ public static class DebugKVR
         if (settings.ShowCategory)
             message = $"[{category}] {message}";
         if (settings.ColorizeOutput && App.InTool)
-        {
-            var colour = settings.GetCategory(category).Color;
-            message = $"<color=#{Part(colour.R)}{Part(colour.G)}{Part(colour.B)}>{message}</color>";
-        }
+            message = $"<color=#{settings.GetCategory(category).Color.ToHex()}>{message}</color>";
         return message;
     }
-
-    static string Part(float value) => ((int)MathF.Round(Math.Clamp(value, 0, 1) * 255)).ToString("X2");
 }

@@ -1,0 +1,132 @@
+using System.Globalization;
+using quillmoor.dailyquest.runtime.helpers;
+
+namespace quillmoor.dailyquest.runtime;
+
+/// <summary>How one day of quests follows the other.</summary>
+public sealed partial class DailyQuestManager
+{
+    /// <summary>
+    /// An end further away than so many periods was written by a clock that ran ahead. Waiting for it would
+    /// lock the player out.
+    /// </summary>
+    const int FurthestPeriods = 2;
+
+    DateTime endTime;
+    float timerDuration;
+    int shownSecond = -1;
+    bool DailyQuestActive;
+
+    static DateTime UtcNow => World.Clock.GetUtcNow().UtcDateTime;
+
+    void NormalizeQuestDayIndex()
+    {
+        var day = QuestDay;
+        var last = Math.Max(0, (_questDataObject?._typeDailyQuests.Count ?? 0) - 1);
+        if (day >= 0 && day <= last)
+            return;
+        QuestDay = Math.Clamp(day, 0, last);
+        Warn($"QuestDay out of range. Adjusted from {day} to {QuestDay}");
+    }
+
+    /// <summary>
+    /// Goes on with a period that still runs. One that ended while the game was closed leaves the player his
+    /// unfinished day, and begins the next when he had claimed everything.
+    /// </summary>
+    public void AwakeCheck()
+    {
+        timerDuration = Math.Max(60, hours * 3600 + minutes * 60);
+        if (PlayerPrefsKVR.HasKey(PeriodKey) && TryReadEnd(out endTime) && IsRunning(endTime - UtcNow))
+        {
+            DailyQuestActive = true;
+            CheckNotifications();
+            return;
+        }
+        if (Today is { Count: > 0 } quests && quests.TrueForAll(quest => quest._Claimed))
+            BeginNextDay();
+        else
+            StartTimer();
+        SelectDailyQuest();
+        CheckNotifications();
+    }
+
+    bool TryReadEnd(out DateTime end)
+    {
+        end = default;
+        var text = PlayerPrefsKVR.GetString(PeriodKey, "");
+        if (!long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var packed))
+            return false;
+        try
+        {
+            end = DateTime.FromBinary(packed).ToUniversalTime();
+            return true;
+        }
+        catch (ArgumentException)
+        {
+            return false;
+        }
+    }
+
+    bool IsRunning(TimeSpan left) =>
+        left > TimeSpan.Zero && left.TotalSeconds <= (double)FurthestPeriods * timerDuration;
+
+    void StartTimer()
+    {
+        DailyQuestActive = true;
+        endTime = QuestTimerManager.CreateEndTime(timerDuration);
+        PlayerPrefsKVR.SetString(PeriodKey, endTime.ToBinary().ToString(CultureInfo.InvariantCulture));
+    }
+
+    void CheckTimer()
+    {
+        if (!DailyQuestActive)
+            return;
+        var left = endTime - UtcNow;
+        if (left <= TimeSpan.Zero)
+        {
+            BeginNextDay();
+            SelectDailyQuest();
+            CreateQuest();
+        }
+        else if (!IsRunning(left))
+            StartTimer(); // the clock was set back
+        else
+            ShowTimeLeft(left);
+    }
+
+    /// <summary>All of it is stored together: a crash must not leave one day's progress to another.</summary>
+    void BeginNextDay() =>
+        PlayerPrefsKVR.Together(() =>
+        {
+            CachedSavedDataLater.Clear();
+            DeleteQuestData();
+            DeletePrizeMarks();
+            IncreaseQuestDay();
+            StartTimer();
+        });
+
+    void IncreaseQuestDay()
+    {
+        var next = QuestDay + 1;
+        QuestDay = next < _questDataObject!._typeDailyQuests.Count ? next : 0;
+    }
+
+    void SelectDailyQuest()
+    {
+        CheckNotifications();
+        DestroyMultiplierWindow();
+        ProgressRewardUpdate();
+    }
+
+    void ShowTimeLeft(TimeSpan left)
+    {
+        if (!TimerForDailyQuest.Alive() || shownSecond == (int)left.TotalSeconds)
+            return;
+        shownSecond = (int)left.TotalSeconds;
+        TimerForDailyQuest.Text = FormatTimeLeftEnhanced(left);
+    }
+
+    /// <summary>Both ways write the same.</summary>
+    public string FormatTimeLeftEnhanced(TimeSpan timeLeft) =>
+        QuestTimerManager.FormatTimeDisplay(timeLeft, showDays: true);
+}

@@ -1,0 +1,105 @@
+namespace quillmoor.dailyquest.runtime;
+
+/// <summary>What a rewarded video brings: a multiplied reward, or another quest for a claimed one.</summary>
+public sealed partial class DailyQuestManager
+{
+    // The quest whose reward is to be multiplied, and what was promised for it.
+    QuestDatas? _tempQuestData;
+    int multipliedIndex;
+    DateTime multipliedPeriod;
+    List<RewardData> Cache_RewardDataForRV = [];
+    DailyQuestUiAssigner? CacheDailyQuestUiAssigner;
+
+    static bool CanShowVideo => KVR_Ads.OffersVideos && KVR_Ads.Instance!.rvAvailable;
+
+    void WatchToMultiply(QuestDatas quest, int index, DailyQuestUiAssigner entry)
+    {
+        (_tempQuestData, multipliedIndex, multipliedPeriod) = (quest, index, endTime);
+        Cache_RewardDataForRV = [.. quest.RewardDatas];
+        CacheDailyQuestUiAssigner = entry;
+        RWMultiplierButtonClicked.Raise();
+        if (CanShowVideo)
+            KVR_Ads.Instance!.ShowRewardedAd(DailyQuestMultiplierTag, RwMultiplierSuccess, null);
+    }
+
+    /// <summary>The video was watched. Pays nothing if the reward was taken meanwhile.</summary>
+    public void RwMultiplierSuccess()
+    {
+        if (_tempQuestData is not { } quest)
+            return;
+        // The next day may have begun behind the video: he has earned it all the same, but that day's quests
+        // are others.
+        var isSameDay = multipliedPeriod == endTime;
+        Action mark = isSameDay ? () => MarkClaimed(quest, multipliedIndex) : () => _tempQuestData = null;
+        if (!Give(Cache_RewardDataForRV, RewardMultiplierValue, null, mark))
+            return;
+        if (isSameDay)
+            ShowClaimed(CacheDailyQuestUiAssigner, multipliedIndex);
+        ClaimReward(Cache_RewardDataForRV, CacheDailyQuestUiAssigner.OrNull()?.Object, true);
+        CheckNotifications();
+        RWMultiplierSuccess.Raise();
+        DestroyMultiplierWindow();
+    }
+
+    void NewQuestOfferAfterClaimedCheck(DailyQuestUiAssigner tempMultiplierUiAssigner, int index)
+    {
+        // Without videos the offer would be a dead button.
+        if (!NewQuestOfferAfterClaimed || !CanShowVideo)
+            return;
+        DebugKVR.Log("New Quest", Category);
+        tempMultiplierUiAssigner._Objects.Show(QuestEntryParts.Objects.Change, true);
+        if (tempMultiplierUiAssigner._Buttons.At(QuestEntryParts.Buttons.ChangeButton) is not { } swap)
+            return;
+        swap.OnClick.RemoveAll();
+        swap.OnClick.Add(() => WatchToSwap(index));
+    }
+
+    void WatchToSwap(int index)
+    {
+        RWNewQuestButtonClicked.Raise();
+        var period = endTime;
+        if (CanShowVideo)
+            KVR_Ads.Instance!.ShowRewardedAd(
+                DailyQuestNewQuestTag,
+                () =>
+                {
+                    RWNewQuestSuccessEvent.Raise();
+                    // All quests are new if the next day has begun behind the video.
+                    if (period == endTime)
+                        NewRandomQuest(index);
+                    CreateQuest();
+                    DestroyMultiplierWindow();
+                },
+                null
+            );
+    }
+
+    void NewRandomQuest(int index)
+    {
+        if (_questDataObject?.RandomNewQuestData is not { Count: > 0 } others)
+        {
+            DebugKVR.LogWarning(
+                "_questDataObject.RandomNewQuestData is empty, cannot assign new quest.",
+                Category
+            );
+            return;
+        }
+        // A second video for the same offer must not take away what he has begun.
+        if (Today.ElementAtOrDefault(index) is { _Claimed: true } quest)
+            AssignRandomQuest(quest, others[World.Random.Range(0, others.Count)], index);
+    }
+
+    /// <summary>The rewards stay those of the place in the day.</summary>
+    void AssignRandomQuest(QuestDatas questDatas, QuestDatas NewQuestData, int Index)
+    {
+        questDatas.QuestName = NewQuestData.QuestName;
+        questDatas.Description = NewQuestData.Description;
+        questDatas.TaskNumber = NewQuestData.TaskNumber;
+        PlayerPrefsKVR.Together(() =>
+        {
+            DeleteQuestDataByIndex(Index);
+            SaveQuestData(Index, questDatas);
+            PlayerPrefsKVR.SetBool(SwappedKey, true);
+        });
+    }
+}

@@ -1,0 +1,31 @@
+using quillmoor.dailyquest.runtime;
+
+namespace Duskline.Framework;
+
+/// <summary>
+/// The orders of every day and those that can take the place of one. The quest manager keeps the player's
+/// progress in these very records while the game runs.
+/// </summary>
+public sealed class KVR_DailyQuestData : Asset
+{
+    /// <summary>One table for each quest day; after the last comes the first again.</summary>
+    public List<TypeDailyQuest> _typeDailyQuests = [];
+
+    /// <summary>How many <see cref="SelectRandomQuest"/> draws.</summary>
+    public int RandomQuestNumber = 15;
+
+    /// <summary>One of these comes for an order that the player changes.</summary>
+    public List<QuestDatas> RandomNewQuestData = [];
+
+    /// <summary>Fills the replacements anew from all days; the same order may come more than once.</summary>
+    public void SelectRandomQuest()
+    {
+        RandomNewQuestData.Clear();
+        var days = _typeDailyQuests.FindAll(day => day.QuestDatas.Count > 0);
+        for (var i = 0; i < RandomQuestNumber && days.Count > 0; i++)
+        {
+            var day = days[World.Random.Range(0, days.Count)].QuestDatas;
+            RandomNewQuestData.Add(day[World.Random.Range(0, day.Count)]);
+        }
+    }
+}
