@@ -25,6 +25,11 @@ public static partial class Device
     /// <summary>Puts a text where other programs can paste it. Nothing happens without a window.</summary>
     public static void Copy(string text) => Clipboard?.Invoke(text);
 
+    /// <summary>
+    /// Opens an address in place of the system's browser and mail program, and says whether it could.
+    /// </summary>
+    public static Func<string, bool>? Browser { private get; set; }
+
     /// <summary>What the system has in all, in megabytes.</summary>
     public static int Memory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
@@ -69,6 +74,8 @@ public static partial class Device
             Log.Warning($"Not a web address: '{address}'");
             return false;
         }
+        if (Browser is not null)
+            return Browser(uri.AbsoluteUri);
         try
         {
             Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();

@@ -39,11 +39,18 @@ public sealed class KVR_TimerDay : Component
     /// <summary>How often it may still be done.</summary>
     public SceneEvent<string> LockAfterInfoEvent = new();
 
+    const string UsesSuffix = " LockAfter";
+
     /// <summary>So that a full day doesn't begin with 00:00:00.</summary>
     static readonly TimeSpan JustLess = TimeSpan.FromTicks(1);
 
-    string UsesKey => TimerKey + " LockAfter";
+    string UsesKey => TimerKey + UsesSuffix;
     DateTime Now => Clock.GetUtcNow().UtcDateTime;
+
+    /// <summary>Whether he has to wait. Asks the store, so no such timer need be in sight.</summary>
+    public static bool IsLocked(string timerKey) =>
+        PlayerPrefsKVR.GetInt(timerKey + UsesSuffix, 1) <= 0
+        && ReadEnd(timerKey) > World.Clock.GetUtcNow().UtcDateTime;
 
     protected override void OnEnable() => AwakeCheck();
 
@@ -52,7 +59,7 @@ public sealed class KVR_TimerDay : Component
     {
         timerDuration = hours * 3600 + minutes * 60 + seconds;
         lockAfterInternal = PlayerPrefsKVR.GetInt(UsesKey, lockAfter);
-        NotActive = !ReadEnd();
+        NotActive = !FindEnd();
         if (NotActive)
             StopTimerAndUnlock();
         else
@@ -67,19 +74,9 @@ public sealed class KVR_TimerDay : Component
     }
 
     /// <summary>Says whether the end still lies ahead.</summary>
-    bool ReadEnd()
+    bool FindEnd()
     {
-        if (!PlayerPrefsKVR.HasKey(TimerKey))
-            return false;
-        try
-        {
-            var stored = PlayerPrefsKVR.GetString(TimerKey, "");
-            endTime = DateTime.FromBinary(long.Parse(stored, CultureInfo.InvariantCulture));
-        }
-        catch (Exception e) when (e is FormatException or OverflowException or ArgumentException)
-        {
-            return false;
-        }
+        endTime = ReadEnd(TimerKey);
         // His clock was set back: nobody waits longer than the whole time.
         if ((endTime - Now).TotalSeconds > timerDuration)
         {
@@ -87,6 +84,20 @@ public sealed class KVR_TimerDay : Component
             Store();
         }
         return endTime > Now;
+    }
+
+    /// <summary>Long past if there is none, or none that can be read.</summary>
+    static DateTime ReadEnd(string timerKey)
+    {
+        try
+        {
+            var stored = PlayerPrefsKVR.GetString(timerKey, "0");
+            return DateTime.FromBinary(long.Parse(stored, CultureInfo.InvariantCulture));
+        }
+        catch (Exception e) when (e is FormatException or OverflowException or ArgumentException)
+        {
+            return default;
+        }
     }
 
     /// <summary>He does it: the time begins anew.</summary>
@@ -102,11 +113,12 @@ public sealed class KVR_TimerDay : Component
         Store();
     }
 
-    void Store()
-    {
-        PlayerPrefsKVR.SetString(TimerKey, endTime.ToBinary().ToString(CultureInfo.InvariantCulture));
-        PlayerPrefsKVR.SetInt(UsesKey, lockAfterInternal);
-    }
+    void Store() =>
+        PlayerPrefsKVR.Together(() =>
+        {
+            PlayerPrefsKVR.SetString(TimerKey, endTime.ToBinary().ToString(CultureInfo.InvariantCulture));
+            PlayerPrefsKVR.SetInt(UsesKey, lockAfterInternal);
+        });
 
     void Tick()
     {

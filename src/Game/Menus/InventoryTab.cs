@@ -8,26 +8,12 @@ public sealed class InventoryTab : Component
     /// <summary>The inventory's page.</summary>
     public string page = "Inventory";
 
-    /// <summary>A dot says so while the player can pay for something better.</summary>
-    public bool remindsOfUpgrades;
-
-    protected override void OnEnable()
-    {
-        if (remindsOfUpgrades)
-            Run(Remind());
-    }
-
-    IEnumerator<Wait> Remind()
-    {
-        yield return Wait.Until(static () =>
-            Here.Items?.DefaultInventory is not null
+    [LoadHook(When.BeforeFirstScene)]
+    static void RemindOfUpgrades() =>
+        MenuMarks.Ask(
+            "M_Inventory",
+            static () => Here.Game is { } game && (game.IsGunUpgradable() || game.IsCharacterUpgradable())
         );
-        if (
-            Here.Game is { } game
-            && (game.IsGunUpgradable() || game.IsCharacterUpgradable())
-        )
-            Get<KVR_MainMenuButton>().OrNull()?.NotificationPipControl(true);
-    }
 
     public void Open() => Here.Game?.OpenInventory(BackToBattle, page);
 

@@ -106,6 +106,33 @@ public class PlayerGuideTests
     }
 
     [Fact]
+    public void Whatever_goes_with_its_window_makes_room_for_the_next()
+    {
+        using var screen = new GameScreen();
+        for (var i = 0; i < 6; i++) // one more notice than may be up at once
+        {
+            var window = World.New("Window", GameScreen.Windows);
+            window.Add<Rect>();
+            GameScreen.Manager.SpawnDefaultTextbox("Saved", 60, window);
+            if (i % 2 == 0)
+                GameScreen.Manager.Unlock("Map", Assets.Load<Sprite>("ui/icons/gift"), window, window);
+            else
+            {
+                KVR_RewardsScreenUIManager.SpawnRewardsScreen(window);
+                KVR_RewardsScreenUIManager.ItemAdded("Money", 1);
+            }
+            screen.Game.Run(0.5f);
+            Assert.Equal(
+                ["DefaultTextBox", i % 2 == 0 ? "Unlock" : "Rewards"],
+                window.Children.Select(child => child.Name)
+            );
+            World.Destroy(window);
+            screen.Game.Run(0.1f);
+            Assert.Empty(GameScreen.Manager.GetAllspawnedUIs());
+        }
+    }
+
+    [Fact]
     public void Rewards_gather_on_one_screen()
     {
         using var screen = new GameScreen();

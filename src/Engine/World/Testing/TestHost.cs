@@ -26,6 +26,11 @@ public sealed class TestHost : IDisposable
         this.seed = seed;
         sinks = Engine.Log.Exchange([Log]);
         Files.Use(new MemoryStore());
+        Device.Browser = address =>
+        {
+            Links.Add(address);
+            return true;
+        };
         Start();
         Prepare?.Invoke();
     }
@@ -41,6 +46,9 @@ public sealed class TestHost : IDisposable
 
     /// <summary><c>Random.Next(0.3f, 0f, 1f)</c> sets the next draws.</summary>
     public Chance Random => World.Random;
+
+    /// <summary>Addresses that would have opened in a browser or a mail program.</summary>
+    public List<string> Links { get; } = [];
 
     public World World => World.Current;
 
@@ -136,6 +144,7 @@ public sealed class TestHost : IDisposable
         Hooks.ResetStatics();
         SynchronizationContext.SetSynchronizationContext(before);
         Engine.Log.Exchange(sinks);
+        Device.Browser = null;
         Log.Check();
     }
 

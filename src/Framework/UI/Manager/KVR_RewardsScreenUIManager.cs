@@ -160,6 +160,13 @@ public static class KVR_RewardsScreenUIManager
         Call(ref onRewardScreenClosed);
     }
 
+    /// <summary>Closed or taken away with its parent: what comes next gets a screen of its own.</summary>
+    internal static void ScreenGone(KVR_UIElement ui)
+    {
+        if (ui == currentRewardScreen && !World.IsClosingScene)
+            ScreenClosed();
+    }
+
     static void Call(ref Action? once)
     {
         var callbacks = once;

@@ -110,6 +110,9 @@ public sealed partial class KVR_UIManager
         foreach (var list in spawnedUIs.Values)
             if (list.Remove(ui))
                 break;
+        ForgetTextBox(ui);
+        ForgetUnlocked(ui);
+        KVR_RewardsScreenUIManager.ScreenGone(ui);
         UnregisterCanvas(ui.canvas);
         foreach (var (parent, list) in reOrderedList)
             if (list.Remove(ui))

@@ -25,15 +25,19 @@ public sealed partial class KVR_UIManager
         if (prefabCache.TryGetValue(prefabName, out var known))
             CreateInstance(known);
         else if (spawnWithAssetService)
+        {
+            windowsComing++;
             Assets.LoadAsync<Template>(prefabName).Completed += request =>
             {
                 if (!this.Alive())
                     return;
+                windowsComing--;
                 if (request.Result is { } loaded)
                     CreateInstance(prefabCache[prefabName] = loaded);
                 else
                     Fail($"Failed to load prefab '{prefabName}' with the asset service: {request.Error}");
             };
+        }
         else if (Assets.Load<Template>(prefabName) is { } found)
             CreateInstance(found);
         else

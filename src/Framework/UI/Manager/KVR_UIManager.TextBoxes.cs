@@ -37,6 +37,9 @@ public sealed partial class KVR_UIManager
     public int currentTextBoxCount;
     readonly List<KVR_UIElement> textBoxPool = [];
 
+    /// <summary>Those that will be closed for good.</summary>
+    readonly HashSet<KVR_UIElement> countedTextBoxes = [];
+
     /// <summary>A short notice; a text that no word list has is shown as it stands.</summary>
     public void SpawnDefaultTextbox(
         string textOrKey,
@@ -142,7 +145,8 @@ public sealed partial class KVR_UIManager
         void ShowOnce(KVR_UIElement box)
         {
             box.Object.LocalPosition = info.LocalPosition;
-            box.PostCloseAction.Add(() => currentTextBoxCount--);
+            countedTextBoxes.Add(box);
+            box.PostCloseAction.Add(() => ForgetTextBox(box));
             Show(box);
         }
 
@@ -156,6 +160,13 @@ public sealed partial class KVR_UIManager
             TextBoxSpawnedEvent.Raise(box.Object);
             onSpawned?.Invoke(box);
         }
+    }
+
+    /// <summary>It makes room for another, also when it went with the window it hung on.</summary>
+    void ForgetTextBox(KVR_UIElement box)
+    {
+        if (countedTextBoxes.Remove(box))
+            currentTextBoxCount--;
     }
 
     [LiveOrNull]
