@@ -69,6 +69,8 @@ public class OrdersPageTests
         game.Restart();
         game.Pass(TimeSpan.FromMinutes(10));
         game.OpenMenuAt(5);
+        var dot = KVR_MainMenuButtonsController.Instance!.Buttons["M_Orders"].uiElement!.gameObjects[1];
+        Assert.True(dot.Active);
         game.Tap("Orders");
         game.Frames(8); // leaves while the lines still come
         game.Type(Key.Escape);
@@ -86,5 +88,7 @@ public class OrdersPageTests
         game.Run(2);
         Assert.Equal((40, 110), (Owned.GetQuantity("Money"), Owned.GetQuantity("Bullet")));
         Assert.False(card.Object.Active);
+        game.Type(Key.Escape);
+        Assert.False(dot.Active);
     }
 }

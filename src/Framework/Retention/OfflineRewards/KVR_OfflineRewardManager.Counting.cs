@@ -87,13 +87,18 @@ public sealed partial class KVR_OfflineRewardManager
             times = 1;
         }
         // Goods and the new beginning reach the disk together, or a crash in between would pay twice.
+        var gifts = pendingRewards
+            .FindAll(static reward => reward is { amount: > 0, item: not null })
+            .ConvertAll(reward =>
+                (reward.item!.Name, (int)Math.Min((double)times * reward.amount, int.MaxValue))
+            );
         PlayerPrefsKVR.Together(() =>
         {
             SaveTimestamp();
-            foreach (var reward in pendingRewards)
-                if (reward is { item: { } item, amount: > 0 })
-                    owned.AddItem(item.Name, (int)Math.Min((double)times * reward.amount, int.MaxValue));
+            foreach (var (name, amount) in gifts)
+                owned.AddItem(name, amount);
         });
+        GiftNotice.Show(owned, gifts);
         var claimed = GetPendingRewards();
         pendingRewards.Clear();
         elapsedSeconds = elapsedMinutes = cappedMinutes = 0;

@@ -49,6 +49,7 @@ public sealed partial class DailyQuestManager
             return;
         entry._Objects.Show(QuestEntryParts.Objects.Claimed, true);
         entry._Buttons.At(QuestEntryParts.Buttons.Claim)?.Object.SetActive(false);
+        ShowClaimAll();
         NewQuestOfferAfterClaimedCheck(entry, index);
     }
 
@@ -84,6 +85,10 @@ public sealed partial class DailyQuestManager
             }
         });
         KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(isScreenAllowed);
+        GiftNotice.Show(
+            owned,
+            rewards.Select(reward => (reward.RewardName, reward.RewardNumber * times))
+        );
         return true;
     }
 
