@@ -61,8 +61,17 @@ public sealed class Deeds : Component
     void Count(string deed)
     {
         // He reports for duty when he comes home; the soldier says so long before there are orders.
-        if (deed != "LoginDaily" && AreOrdersOpen)
-            orders!.IncreaseQuestTask(deed, saveLater: Here.Hub?.CurrentGameState == GameState.InLevel);
+        if (deed != "LoginDaily")
+            Report(deed);
+    }
+
+    void Report(string deed)
+    {
+        if (!AreOrdersOpen)
+            return;
+        var isFighting = Here.Hub?.CurrentGameState == GameState.InLevel;
+        orders!._showCompletedQuest = isFighting; // in the menu the dot on the tab says it
+        orders.IncreaseQuestTask(deed, saveLater: isFighting);
     }
 
     void LevelCleared()
@@ -80,7 +89,6 @@ public sealed class Deeds : Component
     IEnumerator<Wait> ReportForDuty()
     {
         yield return Wait.Until(() => orders.OrNull() is not { IsInitialized: false });
-        if (AreOrdersOpen)
-            orders!.IncreaseQuestTask("LoginDaily", saveLater: false);
+        Report("LoginDaily");
     }
 }

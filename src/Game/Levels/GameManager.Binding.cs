@@ -1,4 +1,5 @@
 using quillmoor.bridge;
+using quillmoor.offlinerewards.runtime;
 
 namespace Duskline.Game;
 
@@ -34,10 +35,12 @@ public sealed partial class GameManager
             bindingRoutine = Run(BindHubWhenThere());
         Run(BindRoad());
         Run(BindInventory());
+        KVR_EnergyButton.OnPlayClickedEvent += Play;
     }
 
     protected override void OnDisable()
     {
+        KVR_EnergyButton.OnPlayClickedEvent -= Play;
         bindingRoutine?.Stop();
         bindingRoutine = null;
         if (isGameSettingsEventsBound && Here.Hub is { } hub)

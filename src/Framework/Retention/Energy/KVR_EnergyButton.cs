@@ -51,7 +51,8 @@ public sealed class KVR_EnergyButton : Component
     [OnReset]
     static void Forget() => OnPlayClickedEvent = null;
 
-    protected override void Awake() => adButton = watchAdButton.OrNull()?.Object.GetInChildren<Button>();
+    protected override void Awake() =>
+        adButton = watchAdButton.OrNull()?.Object.GetInChildren<Button>(inactive: true);
 
     protected override void Start() => Run(ShowIconWhenKnown());
 
@@ -130,7 +131,7 @@ public sealed class KVR_EnergyButton : Component
         // The second of two quick presses must not pay again.
         if (isPlayComing || ActiveManager is not { } energy)
             return;
-        var cost = Math.Max(1, energy.Config!.energyPerPlay);
+        var cost = energy.PricePerPlay;
         if (energy.ConsumeEnergy(cost))
             Run(PlaySoon(cost));
         else

@@ -135,6 +135,9 @@ public sealed partial class KVR_EnergyManager : Component
         Count(owned.GetQuantity(EnergyName));
     }
 
+    /// <summary>Never nothing, whatever a server says.</summary>
+    public int PricePerPlay => Math.Max(1, config?.energyPerPlay ?? 0);
+
     public int GetMaxEnergy() => config?.maxEnergy ?? 0;
 
     public int GetCurrentEnergy() => EnergyActive ? cachedEnergy : 0;
