@@ -30,7 +30,7 @@ public class TemplatePartsTests
         [typeof(PrizeParts)] = ["ui/orders/prize"],
         [typeof(QuestDoneParts)] = ["ui/orders/done"],
         [typeof(QuestEntryParts)] = ["ui/orders/row"],
-        [typeof(QuestWindowParts)] = ["ui/orders/list"],
+        [typeof(QuestWindowParts)] = ["ui/orders/list", "ui/orders/window"],
         [typeof(SlotCardParts)] = ["ui/inventory/slot_card"],
         [typeof(SlotPickerParts)] = ["ui/inventory/slot_picker"],
         [typeof(SoldierParts)] = ["ui/inventory/character"],
