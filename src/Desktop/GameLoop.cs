@@ -11,6 +11,10 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
 
     /// <summary>Seconds of a frame that count for a picture: game time has no longer steps either.</summary>
     const float MostCounted = 0.1f;
+
+    /// <summary>For the whole run, also when the game starts anew after a cloud restore.</summary>
+    static bool opensPracticeStore;
+
     readonly Painter painter = new(options.Quality);
     readonly DeviceInput input = new();
     readonly ScreenSaver screenSaver = new();
@@ -39,9 +43,17 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         }
         if (options.Consent != UserResponse.Unknown && KVR_DataUsage.GetUserConsent() == UserResponse.Unknown)
             KVR_DataUsage.SetUserConsent(options.Consent);
+        opensPracticeStore = options.PracticeStore;
         if (!World.SceneSource(options.Scene).Alive())
             throw new ContentException($"There is no scene '{options.Scene}'.");
         World.Begin(options.Scene);
+    }
+
+    [LoadHook(When.BeforeFirstScene)]
+    static void OpenPracticeStore()
+    {
+        if (opensPracticeStore)
+            PracticeStore.Open();
     }
 
     /// <summary>

@@ -15,6 +15,8 @@ public sealed record Options
           --stop street_2/1               play a level from one of its stops on; 0 is the first.
                                           street_2/1/out: he leans out by himself, for pictures
           --consent yes|no                answers for a player who hasn't been asked about his data yet
+          --store practice                sells for practice money. The goods are real: a --data folder of its
+                                          own keeps them out of your progress
           --shot FILE --after SECONDS     write a picture of the window, then quit
           --times FILE                    write what each frame takes, and what makes slow ones slow
         """;
@@ -27,6 +29,7 @@ public sealed record Options
     public string Scene { get; init; } = "Main";
     public (string Segment, int Number, bool LeansOut)? Stop { get; init; }
     public UserResponse Consent { get; init; }
+    public bool PracticeStore { get; init; }
     public string? Shot { get; init; }
     public float After { get; init; } = 1;
     public string? Times { get; init; }
@@ -61,15 +64,15 @@ public sealed record Options
                 {
                     Consent = value == "yes" ? UserResponse.Yes : UserResponse.No,
                 },
+                "--store" when value == "practice" => options with { PracticeStore = true },
                 "--shot" => options with { Shot = Path.GetFullPath(value) },
                 "--times" => options with { Times = Path.GetFullPath(value) },
                 "--after" when float.TryParse(value, Invariant, out float s) && s >= 0 => options with
                 {
                     After = s,
                 },
-                "--quality" or "--seed" or "--after" or "--stop" or "--consent" => throw new FormatException(
-                    $"{name} cannot be '{value}'."
-                ),
+                "--quality" or "--seed" or "--after" or "--stop" or "--consent" or "--store" =>
+                    throw new FormatException($"{name} cannot be '{value}'."),
                 _ => throw new FormatException($"There is no option {name}."),
             };
         }

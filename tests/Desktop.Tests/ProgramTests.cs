@@ -10,6 +10,7 @@ public sealed class ProgramTests
     [InlineData("--size 12", "--size is written like 1280x720")]
     [InlineData("--quality best", "--quality cannot be 'best'")]
     [InlineData("--consent perhaps", "--consent cannot be 'perhaps'")]
+    [InlineData("--store real", "--store cannot be 'real'")]
     [InlineData("--shot", "--shot needs a value")]
     [InlineData("--sise 1x1", "There is no option --sise")]
     public void Wrong_option_is_explained(string words, string sentence) =>

@@ -197,15 +197,7 @@ public sealed partial class KVR_Ads
         );
     }
 
-    /// <summary>A short notice; nothing where the game has no languages yet.</summary>
-    internal void Tell(LocalizationInfo words)
-    {
-        if (KVR_LocalizationManager.Instance.OrNull() is { } languages)
-            Here.Screens?.SpawnDefaultTextbox(
-                words.Key,
-                informationDisplayTime,
-                null,
-                new(localizationSource: languages.LocalizationSource, defaultValue: words.DefaultValue)
-            );
-    }
+    /// <summary>A short notice.</summary>
+    internal void Tell(LocalizationInfo words) =>
+        Here.Screens?.SpawnDefaultTextbox(words, informationDisplayTime);
 }

@@ -56,6 +56,20 @@ public sealed partial class KVR_UIManager
             onSpawned
         );
 
+    /// <summary>With words of a package; nothing while the game has no languages.</summary>
+    public void SpawnDefaultTextbox(LocalizationInfo words, float time)
+    {
+        if (KVR_LocalizationManager.Instance.OrNull() is { } languages)
+            SpawnDefaultTextbox(
+                words.Key,
+                time,
+                localizationData: new(
+                    localizationSource: languages.LocalizationSource,
+                    defaultValue: words.DefaultValue
+                )
+            );
+    }
+
     /// <summary>With a second, smaller text below.</summary>
     public void SpawnDefaultTextbox(
         List<string> keys,

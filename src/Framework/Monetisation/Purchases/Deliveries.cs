@@ -1,0 +1,47 @@
+using System.Text.Json;
+
+namespace Duskline.Framework;
+
+/// <summary>
+/// The purchases whose goods the player has. A store reports each one until it is confirmed, also after a
+/// crash: this list alone decides who has been paid.
+/// </summary>
+static class Deliveries
+{
+    const string Key = "KVR_IAP_Deliveries";
+
+    /// <summary>Of the newest. Older ones have long been confirmed.</summary>
+    const int MostKept = 100;
+
+    sealed class Paid
+    {
+        public List<string> transactions = [];
+    }
+
+    public static bool Contains(string transactionId) => Read().transactions.Contains(transactionId);
+
+    /// <summary>A purchase without a number can't be told from the next one, and isn't remembered.</summary>
+    public static void Add(string transactionId)
+    {
+        if (transactionId == "")
+            return;
+        var paid = Read();
+        paid.transactions.Add(transactionId);
+        paid.transactions.RemoveRange(0, Math.Max(0, paid.transactions.Count - MostKept));
+        PlayerPrefsKVR.SetString(Key, Json.Write(paid));
+    }
+
+    static Paid Read()
+    {
+        var text = PlayerPrefsKVR.GetString(Key, "");
+        try
+        {
+            return text == "" ? new() : Json.Read<Paid>(text);
+        }
+        catch (JsonException e)
+        {
+            KVR_IAPConfig.Instance?.DebugLogError($"The list of purchases cannot be read: {e.Message}");
+            return new();
+        }
+    }
+}

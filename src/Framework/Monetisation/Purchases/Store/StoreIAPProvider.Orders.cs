@@ -1,0 +1,174 @@
+using System.Text.Json;
+
+namespace Duskline.Framework;
+
+/// <summary>Purchases: from the press on a button to the goods.</summary>
+public sealed partial class StoreIAPProvider
+{
+    const string Unknown = "unknown";
+
+    /// <summary>Seconds that a checkout may take: some open a page in the browser.</summary>
+    const float LongestCheckout = 600;
+
+    /// <summary>Paid for, and waiting until the goods can be handed out.</summary>
+    readonly Queue<PendingOrder> held = new();
+
+    /// <summary>Products whose buyers have no answer yet, with what gives them one in the end.</summary>
+    readonly Dictionary<string, Routine> unanswered = [];
+    string lastRequestedProductId = "";
+    bool isHandingOut;
+
+    public void Purchase(string productId)
+    {
+        if (!isInitialized)
+        {
+            Config?.DebugLogWarning($"The purchase of {productId} waits for the store.");
+            PurchaseLater(productId);
+        }
+        else if (Find(productId) is not { } product)
+        {
+            Config?.DebugLogError($"Purchase: Product '{productId}' not found.");
+            onProductPurchaseFailedEvent.Raise(productId, "ProductNotFound");
+        }
+        else
+        {
+            if (!product.IsAvailable)
+                Config?.DebugLogWarning($"Purchase: Product '{productId}' is not availableToPurchase.");
+            lastRequestedProductId = productId;
+            AnswerInTime(productId, LongestCheckout);
+            Store!.Purchase(productId);
+        }
+    }
+
+    void PurchaseLater(string productId)
+    {
+        bool isGivenUp = false;
+        AnswerInTime(productId, LongestConnection, () => isGivenUp = true);
+        onInitializedAction.Add(() =>
+        {
+            if (!isGivenUp)
+                Purchase(productId);
+        });
+    }
+
+    /// <summary>A store that says nothing must not leave the buyer before a dead button.</summary>
+    void AnswerInTime(string productId, float seconds, Action? onGivenUp = null)
+    {
+        StopWaiting(productId);
+        unanswered[productId] = World.Host.Run(Fail());
+
+        IEnumerator<Wait> Fail()
+        {
+            yield return Wait.RealSeconds(seconds);
+            unanswered.Remove(productId);
+            onGivenUp?.Invoke();
+            Config?.DebugLogError($"The store has not answered to the purchase of {productId}.");
+            onProductPurchaseFailedEvent.Raise(productId, "TimedOut");
+        }
+    }
+
+    void StopWaiting(string productId)
+    {
+        if (unanswered.Remove(productId, out var routine))
+            routine.Stop();
+    }
+
+    void OnPurchasePending(PendingOrder order)
+    {
+        held.Enqueue(order);
+        if (!isHandingOut)
+            World.Host.Run(HandOut());
+    }
+
+    /// <summary>Until somebody can take the goods, a paid order is an open order and nothing else.</summary>
+    IEnumerator<Wait> HandOut()
+    {
+        isHandingOut = true;
+        while (held.Count > 0)
+        {
+            yield return Wait.Until(static () => CanHandOut);
+            HandOut(held.Dequeue());
+        }
+        isHandingOut = false;
+    }
+
+    static bool CanHandOut =>
+        KVR_GameSettings.Instance.OrNull() is { IsAllPackagesInitialized: true }
+        && KVR_IAP.Instance.OrNull() is { IsFullyInitialized: true }
+        && KVR_InventoryInstance.Instance.OrNull()?.Inventory() is { Ready: true };
+
+    void HandOut(PendingOrder order)
+    {
+        try
+        {
+            var (receipt, transactionId) = (order.Receipt ?? "", order.TransactionId ?? "");
+            var productId = ProductOf(order, receipt);
+            StopWaiting(productId);
+            if (!Deliveries.Contains(transactionId))
+            {
+                var product = Find(productId);
+                var (currency, price) = (
+                    product?.IsoCurrencyCode ?? "",
+                    (float)(product?.LocalizedPrice ?? 0)
+                );
+                Config?.DebugLog($"Paid: {productId}, {currency} {price}");
+                onProductPurchasedEvent?.Invoke(
+                    productId,
+                    currency,
+                    price,
+                    receipt,
+                    transactionId,
+                    SignatureOf(receipt)
+                );
+            }
+            // What isn't on the disk would be lost with the confirmation: then the order comes again.
+            if (PlayerPrefsKVR.Save())
+                Store!.ConfirmPurchase(order);
+            else
+                Config?.DebugLogError(
+                    $"The purchase of {productId} stays open: its goods could not be saved."
+                );
+        }
+        catch (Exception e)
+        {
+            Config?.DebugLogError($"OnPurchasePending handler error: {e}");
+        }
+    }
+
+    string ProductOf(PendingOrder order, string receipt)
+    {
+        var named = order.ProductIds.FirstOrDefault();
+        if (string.IsNullOrEmpty(named))
+            named = Read(receipt, static tree => tree["Payload"]["json"]["productId"].Text);
+        if (named == "")
+            named = lastRequestedProductId;
+        if (named != "")
+            return named;
+        Config?.DebugLogWarning("A purchase names no product.");
+        return Unknown;
+    }
+
+    static string SignatureOf(string receipt) =>
+        Read(receipt, static tree => tree["Payload"]["signature"].Text);
+
+    static string Read(string receipt, Func<JsonTree, string> take)
+    {
+        try
+        {
+            return receipt == "" ? "" : take(Json.Tree(receipt));
+        }
+        catch (JsonException e)
+        {
+            Config?.DebugLogWarning($"A receipt cannot be read: {e.Message}");
+            return "";
+        }
+    }
+
+    void OnPurchaseFailed(FailedOrder order)
+    {
+        var productId = order.ProductIds.FirstOrDefault() is { Length: > 0 } named ? named : Unknown;
+        StopWaiting(productId == Unknown ? lastRequestedProductId : productId);
+        Config?.DebugLogError($"Purchase failed: {productId}, reason: {order.Reason}");
+        onProductPurchaseFailedEvent.Raise(productId, order.Reason);
+    }
+}
