@@ -79,7 +79,7 @@ partial class PathFollower
                     },
                     other.velocity,
                     Avoidance!.Radius + other.Avoidance.Radius + air,
-                    other.DesiredVelocity != default
+                    other.CanMove && other.DesiredVelocity != default
                 )
             );
         }

@@ -39,7 +39,7 @@ partial class PathFollower
             return;
         while (next < path.Count - 1 && IsPassed(place))
             next++;
-        if (IsStopped || !CanMove)
+        if (IsStopped)
             return;
         var way = (path[next] - place) with { Y = 0 };
         float distance = way.Length();
@@ -81,14 +81,26 @@ partial class PathFollower
         var to = SlideAlongWalls(from, from + velocity * seconds);
         velocity = ((to - from) / seconds) with { Y = 0 };
         NoticeWall(wanted, seconds);
+        Stand(to, seconds);
+        if (Turns && velocity.LengthSquared() > 0.04f)
+            TurnTo(velocity, seconds);
+    }
+
+    /// <summary>Others moved it, as the steps of a clip do: it stays out of walls and on the ground.</summary>
+    public void FinishMovement(Vector3 to, Quaternion rotation)
+    {
+        Stand(SlideAlongWalls(lastPlace, to), Clock.Delta);
+        Object.Rotation = rotation;
+    }
+
+    void Stand(Vector3 to, float seconds)
+    {
         // Without ground the height stays: a segment may vanish under someone who is about to be taken away.
         if (Nav.Grid.Floor(to, out float floor) && MathF.Abs(floor - to.Y) < FloorReach)
             to.Y =
                 MathF.Abs(floor - to.Y) < 0.02f ? floor : to.Y + (floor - to.Y) * Math.Min(1, 15 * seconds);
         Object.Position = to;
         lastPlace = to;
-        if (Turns && velocity.LengthSquared() > 0.04f)
-            TurnTo(velocity, seconds);
     }
 
     /// <summary>Carried off its path it may end in a corner, from which only a new path leads out.</summary>

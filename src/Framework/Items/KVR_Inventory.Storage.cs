@@ -21,6 +21,25 @@ public partial class KVR_Inventory
             );
     }
 
+    // What belongs to the inventory's things lies beside them.
+
+    public int GetInt(string key, int defaultValue = 0) => PlayerPrefsKVR.GetInt(key, defaultValue);
+
+    public void SetInt(string key, int value) => PlayerPrefsKVR.SetInt(key, value);
+
+    public string GetString(string key, string defaultValue = "") =>
+        PlayerPrefsKVR.GetString(key, defaultValue);
+
+    public void SetString(string key, string value) => PlayerPrefsKVR.SetString(key, value);
+
+    public float GetFloat(string key, float defaultValue = 0) => PlayerPrefsKVR.GetFloat(key, defaultValue);
+
+    public void SetFloat(string key, float value) => PlayerPrefsKVR.SetFloat(key, value);
+
+    public bool HasKey(string key) => PlayerPrefsKVR.HasKey(key);
+
+    public void DeleteKey(string key) => PlayerPrefsKVR.DeleteKey(key);
+
     public void SaveAll()
     {
         foreach (var entry in Items.Values)

@@ -9,7 +9,6 @@ public sealed partial class EquipmentMenu
     /// <summary>A double click eats one can, not two.</summary>
     const double BetweenUses = 0.3;
     double lastUse = double.NegativeInfinity;
-    const string DisabledColour = "Button_Disabled";
 
     void SetUpGunDetails(GunItem gun, KVR_UIElement view)
     {
@@ -141,11 +140,8 @@ public sealed partial class EquipmentMenu
 
     static void ShowUsable(KVR_UIElement view, bool has)
     {
-        if (view.ButtonAt(DetailsParts.Buttons.Use) is not { } use)
-            return;
-        use.Interactable = has;
-        if (!has)
-            use.Get<KVR_UIColorTemplateBinder>()?.SetColorSlot(DisabledColour);
+        if (view.ButtonAt(DetailsParts.Buttons.Use) is { } use)
+            use.Interactable = has;
     }
 
     void SetUpMiscDetails(KVR_UIElement view, ItemEntry entry)

@@ -91,4 +91,38 @@ public class ToolTests
         Assert.Equal(ignored, KVR_Policy.Check(dog, policy));
         Assert.False(KVR_Policy.Check(dog, null));
     }
+
+    [Fact]
+    public void Trigger_tells_of_the_balls_that_its_policy_lets_through()
+    {
+        using var game = new TestHost();
+        var gate = World.New("Gate");
+        gate.Add<SphereCollider>().IsTrigger = true;
+        var policy = gate.Add<KVR_Policy>();
+        (policy.operation, policy.identifiers) = (KVR_Policy.OperationTypes.Include, ["Player", "Enemy"]);
+        var seen = new List<string>();
+        int inside = 0;
+        var trigger = gate.Add<KVR_Trigger>();
+        trigger.Policy = policy;
+        trigger.TriggerEnter.Add(ball => seen.Add("+" + ball.Name));
+        trigger.TriggerExit.Add(ball => seen.Add("-" + ball.Name));
+        var stay = gate.Add<KVR_TriggerStay>();
+        stay.Policy = policy;
+        stay.TriggerStay.Add(_ => inside++);
+        var enemies = gate.Add<KVR_TriggerTag>();
+        enemies.Tag = "Enemy";
+        enemies.TriggerEnter.Add(ball => seen.Add("!" + ball.Name));
+        foreach (var tag in (string[])["Player", "Enemy", "Loot"])
+        {
+            var ball = World.New(tag);
+            ball.Tag = tag;
+            ball.Add<SphereCollider>();
+            ball.Add<Body>().IsKinematic = true;
+            game.Run(0.1f);
+            ball.Position = new(0, 10, 0);
+            game.Run(0.1f);
+        }
+        Assert.Equal(["+Player", "-Player", "+Enemy", "!Enemy", "-Enemy"], seen);
+        Assert.InRange(inside, 4, 24);
+    }
 }

@@ -38,8 +38,8 @@ public partial class KVR_UIElement
     static void Localize(Text label, int index, string key, LocalizationData data)
     {
         data.key = key;
-        if (index < data.defaultValues.Count)
-            data.defaultValue = data.defaultValues[index];
+        if (data.defaultValues.Count > 0)
+            data.defaultValue = index < data.defaultValues.Count ? data.defaultValues[index] : key;
         if (!KVR_UIManager.Localize(label, data, out var text))
             Write(label, text);
     }

@@ -26,7 +26,7 @@ public partial class KVR_UIElement
     /// <summary>Opens it even if it counts as open, as something does that was merely hidden.</summary>
     public void ForceOpen()
     {
-        if (isOpening && Object.ActiveSelf)
+        if (isOpening && IsOpen && Object.ActiveSelf)
             return;
         IsOpen = false;
         Open();

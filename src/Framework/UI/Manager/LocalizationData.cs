@@ -14,6 +14,27 @@ public sealed class LocalizationData(
     List<string>? keys = null
 )
 {
+    public LocalizationData(string key, string defaultValue)
+        : this(key, null, defaultValue) { }
+
+    public LocalizationData(
+        string key,
+        KVR_LocalizationSource? localizationSource,
+        string? defaultValue,
+        Dictionary<string, string>? valueDict
+    )
+        : this(key, localizationSource, defaultValue, null, valueDict) { }
+
+    public LocalizationData(KVR_LocalizationSource? localizationSource, string? defaultValue)
+        : this(null, localizationSource, defaultValue) { }
+
+    public LocalizationData(
+        KVR_LocalizationSource? localizationSource,
+        List<string> defaultValues,
+        Dictionary<string, string>? valueDict = null
+    )
+        : this(null, localizationSource, null, defaultValues, valueDict) { }
+
     public string? key = key;
 
     /// <summary>One for each label.</summary>

@@ -14,7 +14,14 @@ public readonly record struct PopupContent(
     IReadOnlyList<string>? Texts = null,
     IReadOnlyList<Sprite>? Sprites = null,
     IReadOnlyList<Action?>? Buttons = null
-);
+)
+{
+    public static implicit operator PopupContent(List<string> texts) => new(texts);
+
+    public static implicit operator PopupContent(List<Sprite> sprites) => new(null, sprites);
+
+    public static implicit operator PopupContent(List<Action?> buttons) => new(null, null, buttons);
+}
 
 /// <summary>The lists of parts of one element.</summary>
 public readonly record struct UIContent(
