@@ -36,6 +36,29 @@ public class ContentTests
         Assert.DoesNotContain(InitializationProfile.GetDefault()!.Steps, step => step.GetStepType() is null);
     }
 
+    [Fact]
+    public void What_is_for_sale_is_in_the_catalogue_and_fits_into_his_backpack()
+    {
+        using var game = new TestHost();
+        var items = KVR_ItemDatabaseConfig.Instance!;
+        items.Initialize();
+        var catalogue = StoreCatalog.Instance!.products;
+        foreach (var goods in catalogue.SelectMany(product => product.goods))
+            // Of something that fills up, a part of what was paid for would vanish.
+            Assert.Equal((goods.ItemName, 0), (goods.ItemName, items.itemDatabase[goods.ItemName].MaxQuantity));
+
+        var buttons = new List<KVR_IAPButton>();
+        foreach (var template in Assets.All<Template>())
+            template.Root.GetAllInChildren(buttons, inactive: true);
+        foreach (var button in buttons.Where(button => button.productID != ""))
+        {
+            var product = catalogue.Find(product => product.id == button.productID);
+            Assert.True(product is not null, $"Nobody sells {button.productID}");
+            Assert.Equal(button.isConsumable, product.type == ProductType.Consumable);
+            Assert.True(button.isConsumable || button.alsoHasCurrencies || product.goods.Count == 0);
+        }
+    }
+
     /// <summary>One copy for one frame.</summary>
     static IEnumerable<string> Wake(TestHost game, Template template)
     {

@@ -78,7 +78,7 @@ sealed class AdBreak : IDisposable
 
     void Begin(bool asksFirst)
     {
-        Rules.adsEnabled = true;
+        Rules.adsEnabled = Rules.rvEnabled = true;
         Rules.ShowPopB4FirstRV = Rules.ShowPopupBeforeFirstInters = false;
         rules?.Invoke(Rules);
         var analytics = World.New("Analytics").Add<KVR_Analytics>();

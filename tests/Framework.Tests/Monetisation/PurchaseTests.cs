@@ -166,7 +166,7 @@ public sealed class PurchaseTests
         // It is tried again and again; who has given up by then buys nothing.
         at.Store.IsAway = false;
         at.Game.Run(40);
-        Assert.Equal(["money_1 costs EUR 4.90"], at.Told[1..]);
+        Assert.Equal(["money_1 costs EUR 4.90", "road_pack costs EUR 2.00"], at.Told[1..]);
         Assert.True(KVR_IAP.HasPrices);
         Assert.Empty(at.Store.Asked);
 

@@ -7,7 +7,12 @@ sealed class ScriptedStore : IStore
 {
     public readonly List<string> Asked = [];
     public readonly List<PendingOrder> Open = [];
-    public List<StoreProduct> Products = [new("money_1", "EUR", 4.9m), new("bare", null, 0)];
+    public List<StoreProduct> Products =
+    [
+        new("money_1", "EUR", 4.9m),
+        new("road_pack", "EUR", 2),
+        new("bare", null, 0),
+    ];
 
     /// <summary>Throws in place of connecting.</summary>
     public bool IsAway;

@@ -64,7 +64,7 @@ public sealed class ConsentTests
         KVR_AnalyticsConfig.Instance!.eventsAddress = server.Address + "events";
         KVR_RemoteManagerConfig.Instance!.remoteValuesAddress = server.Address + "values";
         AdNetworkConfig.Instance!.serverAddress = server.Address + "adverts";
-        KVR_AdsConfig.Instance!.adsEnabled = true;
+        KVR_AdsConfig.Instance!.adsEnabled = KVR_AdsConfig.Instance.rvEnabled = true;
 
         game.Load("Main");
         KVR_Analytics.Instance!.SendCustomEvent("too early");

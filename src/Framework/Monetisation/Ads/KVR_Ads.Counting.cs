@@ -7,8 +7,10 @@ public sealed partial class KVR_Ads
 {
     const string RewardedCountKey = "KVR_Ads_RewardedAdsCount",
         InterstitialCountKey = "KVR_Ads_InterstitialAdsCount",
-        DailyCountKey = "KVR_DailyReward_Count",
-        LastDayKey = "KVR_DailyReward_LastDay";
+        DailyCountKey = "KVR_DailyReward_Count";
+
+    /// <summary>The day that the count is about.</summary>
+    internal const string LastDayKey = "KVR_DailyReward_LastDay";
 
     /// <summary>Rewarded videos and tickets of this install.</summary>
     public int _auditRewardedAdsCount { get; private set; }

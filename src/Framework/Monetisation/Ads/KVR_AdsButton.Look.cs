@@ -14,8 +14,8 @@ public sealed partial class KVR_AdsButton
         int tickets = CountTickets();
         bool showsTicket = tickets > 0 && ticketIconRoot.Alive();
         bool isAvailable = rvAvailable || tickets > 0;
-        Switch(availableObjects, isAvailable);
-        Switch(unavailableObjects, !isAvailable);
+        availableObjects.SetActive(isAvailable);
+        unavailableObjects.SetActive(!isAvailable);
         SetAdImages(isAvailable && !showsTicket);
         ticketIconRoot.OrNull()?.SetActive(showsTicket);
         if (ticketIconImage.Alive())
@@ -31,14 +31,7 @@ public sealed partial class KVR_AdsButton
             ticketValueText.Text = NumberText.Of(tickets);
     }
 
-    public void SetAdImages(bool isAvailable) => Switch(adImages, isAvailable);
-
-    static void Switch(List<SceneObject> parts, bool on)
-    {
-        foreach (var part in parts)
-            if (part.Alive())
-                part.SetActive(on);
-    }
+    public void SetAdImages(bool isAvailable) => adImages.SetActive(isAvailable);
 
     static int CountTickets() =>
         Ticket is { } ticket && Here.Items?.Inventory() is { Ready: true } owned

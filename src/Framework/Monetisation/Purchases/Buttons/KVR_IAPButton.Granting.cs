@@ -73,8 +73,8 @@ public sealed partial class KVR_IAPButton
             return;
         isBought = true;
         PurchasedBeforeEvent.Raise(packName);
-        Switch(notPurchasedGos, false);
-        Switch(purchasedGos, true);
+        notPurchasedGos.SetActive(false);
+        purchasedGos.SetActive(true);
         ControlButtonsInteractable(false);
         foreach (var pack in linkedPacks)
             KVR_IAPScenarioManager.Instance.OrNull()?.OfferBought(pack.packName);

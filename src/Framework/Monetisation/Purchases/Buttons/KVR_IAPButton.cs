@@ -79,6 +79,7 @@ public sealed partial class KVR_IAPButton : Component
     [State] public bool isInitialized;
     bool rewardsSpawned;
     bool isBought;
+    Routine? beginning;
 
     [LiveOrNull]
     static KVR_IAP? Shop => KVR_IAP.Instance.OrNull() is { IsFullyInitialized: true } ready ? ready : null;
@@ -89,7 +90,7 @@ public sealed partial class KVR_IAPButton : Component
 
     IReadOnlyList<Currency> Goods => currencies.Count > 0 ? currencies : StoreCatalog.GoodsOf(productID);
 
-    protected override void OnEnable() => Run(Begin());
+    protected override void OnEnable() => beginning = Run(Begin());
 
     IEnumerator<Wait> Begin()
     {
@@ -105,6 +106,7 @@ public sealed partial class KVR_IAPButton : Component
 
     void Release()
     {
+        beginning?.Stop();
         if (KVR_IAP.Instance.OrNull() is not { } shop)
             return;
         shop.onProductPurchasedEvent -= CheckParentPack;
@@ -155,8 +157,8 @@ public sealed partial class KVR_IAPButton : Component
 
     void Fetch()
     {
-        Switch(notPurchasedGos, !isBought);
-        Switch(purchasedGos, isBought);
+        notPurchasedGos.SetActive(!isBought);
+        purchasedGos.SetActive(isBought);
         if (!UsesInternalLogic)
             OnFetchProduct.Raise(productID);
         else if (Shop is { } shop)
@@ -227,13 +229,6 @@ public sealed partial class KVR_IAPButton : Component
         foreach (var button in buttons)
             if (button.Alive())
                 button.Interactable = value && !isBought;
-    }
-
-    static void Switch(List<SceneObject> parts, bool on)
-    {
-        foreach (var part in parts)
-            if (part.Alive())
-                part.SetActive(on);
     }
 
     public string GetProductID() => productID;

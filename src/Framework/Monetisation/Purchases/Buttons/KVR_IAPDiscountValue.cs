@@ -18,14 +18,19 @@ public sealed class KVR_IAPDiscountValue : Component
     decimal normalPrice,
         discountedPrice;
     bool isFetchingPrices;
+    Routine? fetching;
 
     protected override void OnEnable()
     {
         Show(loadingText);
-        Run(Fetch());
+        fetching = Run(Fetch());
     }
 
-    protected override void OnDisable() => Unfollow();
+    protected override void OnDisable()
+    {
+        fetching?.Stop();
+        Unfollow();
+    }
 
     void Unfollow()
     {

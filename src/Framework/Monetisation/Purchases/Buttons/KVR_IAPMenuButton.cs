@@ -23,6 +23,7 @@ public sealed partial class KVR_IAPMenuButton : Component
 
     [State] public bool isInitialized;
     KVR_GameSettings? followedHub;
+    Routine? beginning;
     bool isLevelLocked,
         isPopupUp;
 
@@ -34,7 +35,7 @@ public sealed partial class KVR_IAPMenuButton : Component
     {
         if (!isInitialized)
         {
-            Run(WaitAndInitialize());
+            beginning = Run(WaitAndInitialize());
             return;
         }
         Follow();
@@ -43,6 +44,7 @@ public sealed partial class KVR_IAPMenuButton : Component
 
     protected override void OnDisable()
     {
+        beginning?.Stop();
         countdown?.Stop();
         countdown = null;
         if (followedHub.Alive())

@@ -55,4 +55,8 @@ public sealed record StoreProduct(
 public sealed record PendingOrder(IReadOnlyList<string> ProductIds, string? Receipt, string? TransactionId);
 
 /// <summary>A purchase that came to nothing.</summary>
-public sealed record FailedOrder(IReadOnlyList<string> ProductIds, string Reason);
+public sealed record FailedOrder(IReadOnlyList<string> ProductIds, string Reason)
+{
+    /// <summary>The buyer has thought better of it: no fault of anybody.</summary>
+    public const string Cancelled = "UserCancelled";
+}

@@ -14,13 +14,19 @@ public sealed class OpensWithStore : Component
     /// <summary>Once this offer has been bought, it goes and stays away.</summary>
     public string Offer = "";
 
+    Routine? opening;
+
     protected override void OnEnable()
     {
         KVR_IAPScenarioManager.Bought += Close;
-        Run(Open());
+        opening = Run(Open());
     }
 
-    protected override void OnDisable() => KVR_IAPScenarioManager.Bought -= Close;
+    protected override void OnDisable()
+    {
+        KVR_IAPScenarioManager.Bought -= Close;
+        opening?.Stop();
+    }
 
     IEnumerator<Wait> Open()
     {

@@ -123,7 +123,7 @@ public sealed class PracticeStore : IStore
     IEnumerator<Wait> Refuse(string productId)
     {
         yield return Wait.Frame;
-        PurchaseFailed.Raise(new([productId], "UserCancelled"));
+        PurchaseFailed.Raise(new([productId], FailedOrder.Cancelled));
     }
 
     void Report(Order order) =>

@@ -168,7 +168,11 @@ public sealed partial class StoreIAPProvider
     {
         var productId = order.ProductIds.FirstOrDefault() is { Length: > 0 } named ? named : Unknown;
         StopWaiting(productId == Unknown ? lastRequestedProductId : productId);
-        Config?.DebugLogError($"Purchase failed: {productId}, reason: {order.Reason}");
+        var line = $"Purchase failed: {productId}, reason: {order.Reason}";
+        if (order.Reason == FailedOrder.Cancelled)
+            Config?.DebugLog(line);
+        else
+            Config?.DebugLogError(line);
         onProductPurchaseFailedEvent.Raise(productId, order.Reason);
     }
 }

@@ -1,0 +1,133 @@
+using Duskline.Framework;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests;
+
+/// <summary>The page of supplies and the offer, with the store for practice and without one.</summary>
+public sealed class ShopTests
+{
+    static int Money => KVR_InventoryInstance.Instance!.Inventory()!.GetQuantity("Money");
+
+    static SceneObject? Seen(string name) => World.Find<KVR_MainMenuController>()!.Object.FindBelow(name);
+
+    static void OpenMenu(TestHost game, bool withStore = true)
+    {
+        if (withStore)
+            PracticeStore.Open();
+        game.OpenMenuAt(12);
+        game.Run(2);
+    }
+
+    static KVR_IAPButton Card(string product)
+    {
+        var all = new List<KVR_IAPButton>();
+        World.FindAll(all);
+        return all.Find(card => card.productID == product)!;
+    }
+
+    static void CloseOffer(TestHost game)
+    {
+        Assert.NotNull(World.Find<KVR_IAPScenarioOffer>());
+        game.Type(Key.Escape);
+    }
+
+    [Fact]
+    public void As_shipped_nothing_speaks_of_a_store_or_of_videos_and_nobody_is_called()
+    {
+        using var game = new TestHost();
+        OpenMenu(game, withStore: false);
+        Assert.False(Seen("Offer")!.Active);
+        game.Type(Key.Digit1);
+        Assert.False(Seen("Sale")!.Active || Seen("Videos")!.Active);
+        Assert.DoesNotContain(game.Seen.OfType<Text>(), text =>
+            text.Text.Contains("XTS", StringComparison.Ordinal) || text.Text.Contains("video")
+        );
+        game.Type(Key.Escape);
+        game.Tap("Play");
+        game.Run(60);
+        Assert.Empty(game.Web.Asked);
+    }
+
+    [Fact]
+    public void Pack_is_bought_with_two_taps_and_still_his_after_a_restart()
+    {
+        using var game = new TestHost();
+        OpenMenu(game);
+        CloseOffer(game);
+        int before = Money;
+        game.Type(Key.Digit1);
+        // The page may be left and opened again.
+        game.Type(Key.Escape);
+        game.Type(Key.Digit1);
+        game.TapOn(Card("money_2").buttons[0]);
+        game.Run(1);
+        Assert.True(World.Clock.IsHeld);
+        game.Tap("No");
+        game.Run(1);
+        Assert.Equal((before, false), (Money, World.Clock.IsHeld));
+        game.TapOn(Card("money_2").buttons[0]);
+        game.Run(1);
+        game.Tap("Yes");
+        game.Run(3);
+        Assert.Equal(before + 3000, Money);
+        // Nobody takes it for a sale.
+        Assert.Equal(0, KVR_IAP.Instance!.GetIAPCount());
+
+        game.Restart();
+        OpenMenu(game, withStore: false);
+        Assert.Equal(before + 3000, Money);
+    }
+
+    [Fact]
+    public void What_was_paid_for_comes_at_the_next_start_without_opening_the_page()
+    {
+        using var game = new TestHost();
+        OpenMenu(game);
+        CloseOffer(game);
+        int before = Money;
+        game.Type(Key.Digit1);
+        game.TapOn(Card("tags_1").buttons[0]);
+        game.Run(1);
+        game.Tap("Yes");
+        game.Frames(5);
+        for (int start = 0; start < 2; start++)
+        {
+            game.Restart();
+            OpenMenu(game);
+            Assert.Equal(10, KVR_InventoryInstance.Instance!.Inventory()!.GetQuantity("Soldier Tag"));
+        }
+        Assert.Equal(before, Money);
+    }
+
+    [Fact]
+    public void Offer_comes_again_when_its_time_is_there_and_never_after_it_was_bought()
+    {
+        using var game = new TestHost();
+        OpenMenu(game);
+        CloseOffer(game);
+        Assert.True(Seen("Offer")!.Active);
+
+        // The same day, the day after, and when three more have passed.
+        foreach (var (days, comes) in ((double, bool)[])[(0.5, false), (0.6, false), (3.1, true)])
+        {
+            game.Restart();
+            game.Day(days);
+            OpenMenu(game);
+            Assert.Equal(comes, World.Find<KVR_IAPScenarioOffer>().Alive());
+        }
+        int before = Money;
+        game.TapOn(Card("road_pack").buttons[0]);
+        game.Run(1);
+        game.Tap("Yes");
+        game.Run(3);
+        Assert.Equal(before + 2000, Money);
+        Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive() || Seen("Offer")!.Active);
+
+        game.Restart();
+        game.Day(10);
+        OpenMenu(game);
+        Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive() || Seen("Offer")!.Active);
+        game.Type(Key.Digit1);
+        Assert.Null(Card("road_pack"));
+    }
+}
