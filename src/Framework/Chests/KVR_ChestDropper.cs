@@ -57,6 +57,9 @@ public sealed partial class KVR_ChestDropper : Component
             Log.Error("No possible chests found in the chest drop group.", this);
             return null;
         }
+        // Another dropper may have drawn from some of them, and left them its own chances.
+        if (chestSystem.Alive() && !chestSystem.sequentialChestDropping)
+            CalculateDropChances();
         float total = 0;
         foreach (var chest in chests)
             if (allowed(chest))

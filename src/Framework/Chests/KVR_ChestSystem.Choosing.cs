@@ -87,18 +87,23 @@ public sealed partial class KVR_ChestSystem
 
         public void Begin(KVR_ChestData chest)
         {
-            system.Describe(parts, chest, 2);
-            Write(0, NumberText.Of(most));
-            Write(1, "0");
+            system.Describe(
+                chest,
+                parts._Texts.At(SelectionParts.Texts.Title),
+                parts._Texts.At(SelectionParts.Texts.Rarity),
+                parts._Colors
+            );
+            Write(SelectionParts.Texts.Most, NumberText.Of(most));
+            Write(SelectionParts.Texts.Chosen, "0");
             if (most == 1)
-                for (var i = 0; i < 3; i++)
-                    parts._Objects.Show(i, false);
-            if (parts._Objects3.At(0) is { } offer)
+                foreach (var part in parts._Objects)
+                    part.OrNull()?.SetActive(false);
+            if (parts._Objects3.At(SelectionParts.Objects3.Offer) is { } offer)
             {
                 offer.SetActive(system.watchRvToGetAllRewards && contents.Count > 1);
                 offer.GetInChildren<KVR_AdsButton>(inactive: true)?.rvSuccesfulEvent.Add(TakeAll);
             }
-            if (parts._Buttons.At(0) is { } confirm)
+            if (parts._Buttons.At(SelectionParts.Buttons.Take) is { } confirm)
             {
                 confirm.OnClick.Add(Confirm);
                 confirm.Object.SetActive(!system.autoConfirmRewardSelection);
@@ -116,15 +121,15 @@ public sealed partial class KVR_ChestSystem
         void AddTile(Content content, int number) =>
             KVR_UIManager.Instance!.Spawn(
                 system.chooseRewardPrefab,
-                parts._Transforms.At(0),
+                parts._Transforms.At(SelectionParts.Transforms.Things),
                 ui =>
                 {
                     var tile = new selectedValue(ui, ui.Object.GetOrAdd<KVR_ChestUIAssigner>());
                     ui.OpenAnimation.delay = system.chooseRewardSpawnAnimDelay * number;
                     ui.ForceOpen();
-                    tile.parts._ChestContentUIs.At(0)
+                    tile.parts._ChestContentUIs.At(ChoiceParts.ChestContentUIs.Whole)
                         ?.SetContent(content.Name, content.Item.Description, content.Amount, content.Sprite);
-                    tile.parts._Buttons.At(0)?.OnClick.Add(() => Tap(content, tile));
+                    tile.parts._Buttons.At(ChoiceParts.Buttons.Whole)?.OnClick.Add(() => Tap(content, tile));
                 },
                 open: false
             );
@@ -139,7 +144,7 @@ public sealed partial class KVR_ChestSystem
             Set(tile, !tile.selected);
             if (!touched.Exists(one => one.Tile == tile))
                 touched.Add((content, tile));
-            Write(1, NumberText.Of(count));
+            Write(SelectionParts.Texts.Chosen, NumberText.Of(count));
             if (system.autoConfirmRewardSelection && count == most)
                 Confirm();
         }
@@ -150,7 +155,7 @@ public sealed partial class KVR_ChestSystem
                 return;
             tile.selected = selected;
             count += selected ? 1 : -1;
-            tile.parts._Objects.Show(0, selected);
+            tile.parts._Objects.Show(ChoiceParts.Objects.Chosen, selected);
             var size = tile.restScale + new Vector3(selected ? system.chooseRewardScale : 0);
             Tween.Scale(tile.ui.Object, size, ChoiceSeconds).Ease(selected ? Ease.OutBack : Ease.InBack);
         }
@@ -168,8 +173,8 @@ public sealed partial class KVR_ChestSystem
             system.onRewardsChosenFromChest.Raise(told);
             foreach (var (_, tile) in chosen)
                 tile.ui.Close();
-            parts._Buttons.At(0)?.Object.SetActive(false);
-            parts._Transforms.Show(0, false);
+            parts._Buttons.At(SelectionParts.Buttons.Take)?.Object.SetActive(false);
+            parts._Transforms.Show(SelectionParts.Transforms.Things, false);
             onComplete?.Invoke();
             system.TakeChosen(contents, chosen.ConvertAll(one => one.Content));
             screen.ForceClose();

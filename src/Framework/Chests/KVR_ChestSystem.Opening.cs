@@ -26,7 +26,8 @@ public sealed partial class KVR_ChestSystem
     bool screenComes;
     readonly Queue<Action> openNext = new();
 
-    bool IsOpening => screenComes || spawnedChestOpeningAnim.Alive();
+    /// <summary>A chest is on the screen, or on its way there.</summary>
+    public bool IsOpening => screenComes || spawnedChestOpeningAnim.Alive();
 
     /// <param name="ChestData">The chest.</param>
     /// <param name="chestTransform">Where it stands on the screen.</param>
@@ -47,6 +48,7 @@ public sealed partial class KVR_ChestSystem
         bool isOwned
     )
     {
+        RemoveLateSlots();
         if (IsOpening)
         {
             openNext.Enqueue(() => Open(ChestData, chestTransform, onSpawn, onComplete, isOwned));
@@ -104,9 +106,14 @@ public sealed partial class KVR_ChestSystem
         chestOpenAnimControl = element.Object.GetOrAdd<KVR_ChestOpeningAnimControl>();
         chestOpenAnimControl.Initialize(this, chest.Contents, from);
         chestOpenAnimControl.Show(chest.rarity);
-        Describe(screen, chest, 0);
-        screen._Buttons.At(0)?.OnClick.Add(element.Close);
-        var tap = screen._Buttons2.At(0)?.OnClick;
+        Describe(
+            chest,
+            screen._Texts.At(OpeningParts.Texts.Name),
+            screen._Texts.At(OpeningParts.Texts.Rarity),
+            screen._Colors
+        );
+        screen._Buttons.At(OpeningParts.Buttons.Take)?.OnClick.Add(element.Close);
+        var tap = screen._Buttons2.At(OpeningParts.Buttons2.Touch)?.OnClick;
         if (multipleClicksToOpen)
         {
             var taps = AddPips(screen, chest) + 1;
@@ -122,30 +129,35 @@ public sealed partial class KVR_ChestSystem
         {
             if (!screen.Alive())
                 return;
-            for (var i = 0; i < (multipleClicksToOpen ? 3 : 1); i++)
-                screen._Objects.Show(i, true);
-            GiveRewards(chest, multipleClicksToOpen ? screen._Transforms.At(1) : from, null, null);
+            screen._Objects.Show(OpeningParts.Objects.Take, true);
+            screen._Objects.Show(OpeningParts.Objects.Double, multipleClicksToOpen);
+            screen._Objects.Show(OpeningParts.Objects.Glory, multipleClicksToOpen);
+            var mouth = multipleClicksToOpen ? screen._Transforms.At(OpeningParts.Transforms.Mouth) : from;
+            GiveRewards(chest, mouth, null, null);
         };
         chestOpenAnimControl.DropChest();
     }
 
-    /// <summary>Its name, and in the next label its rarity in the colour of that.</summary>
-    void Describe(KVR_ChestUIAssigner screen, KVR_ChestData chest, int label)
+    /// <summary>Its name, and its rarity in the colour of that.</summary>
+    void Describe(KVR_ChestData chest, Text? name, Text? rarity, List<Color> colors)
     {
-        if (screen._Texts.At(label) is { } name)
+        if (name.Alive())
             name.Text = Localize(chest.chestName, name, chest.chestName, "");
-        if (screen._Texts.At(label + 1) is not { } rarity)
+        if (!rarity.Alive())
             return;
-        rarity.Text = Localize("KVR_CS_" + chest.rarity, rarity, chest.rarity.ToString(), "");
-        if ((int)chest.rarity < screen._Colors.Count)
-            rarity.Color = screen._Colors[(int)chest.rarity];
+        rarity.Text = RarityName(chest, rarity);
+        if ((int)chest.rarity < colors.Count)
+            rarity.Color = colors[(int)chest.rarity];
     }
+
+    string RarityName(KVR_ChestData chest, Text? label) =>
+        Localize("KVR_CS_" + chest.rarity, label, chest.rarity.ToString(), "");
 
     public void SetCanClick()
     {
         canClick = true;
         if (spawnedChestOpeningAnim.Alive())
-            spawnedChestOpeningAnim._Objects3.Show(0, true);
+            spawnedChestOpeningAnim._Objects3.Show(OpeningParts.Objects3.Hint, true);
         ChestDroppedEvent.Raise();
     }
 

@@ -72,12 +72,9 @@ public sealed partial class KVR_ChestSystem
     {
         screen.Get<KVR_ChestSystemAdIntegration>()?.Initialize(this);
         cachedChestContent = contents;
-        cachedRewardsTransform = screen._Buttons.At(0)?.Object;
+        cachedRewardsTransform = screen._Buttons.At(OpeningParts.Buttons.Take)?.Object;
         cachedRVSuccesful = MultiplyRewards;
     }
-
-    /// <summary>The player has watched the video that was offered last.</summary>
-    public void RVSuccesful() => cachedRVSuccesful?.Invoke();
 
     void MultiplyRewards()
     {
@@ -97,7 +94,7 @@ public sealed partial class KVR_ChestSystem
     /// <summary>Each card counts what the video has made of it.</summary>
     void ShowMore(KVR_ChestUIAssigner screen, List<Content> contents)
     {
-        screen._Objects.Show(1, false);
+        screen._Objects.Show(OpeningParts.Objects.Double, false);
         foreach (var content in contents)
             if (tiles.GetValueOrDefault(content).OrNull() is { } tile)
             {

@@ -89,10 +89,10 @@ public sealed partial class KVR_ChestSystem
             else
                 GiveItemsToInventories(contents);
         };
-        screen._Buttons.At(0)?.OnClick.Add(Collect);
+        screen._Buttons.At(OpeningParts.Buttons.Take)?.OnClick.Add(Collect);
         if (
-            screen._Transforms.At(0)?.Get<Rect>() is not { } area
-            || screen._Transforms.At(1) is not { } lid
+            screen._Transforms.At(OpeningParts.Transforms.Places)?.Get<Rect>() is not { } area
+            || screen._Transforms.At(OpeningParts.Transforms.Mouth) is not { } lid
         )
             yield break;
         rewardsAnimTargetArea = area;
@@ -164,11 +164,11 @@ public sealed partial class KVR_ChestSystem
     {
         if (!moveCameraAfterRewardAnim || spawnedChestOpeningAnim.OrNull() is not { } screen)
             return;
-        if (screen._Transforms2.At(1) is { } eye)
+        if (screen._Transforms2.At(OpeningParts.Transforms2.Eye) is { } eye)
             Move(eye, cameraMoveDirection, cameraMoveAnimOptions);
-        if (screen._Transforms2.At(2) is { } picture)
+        if (screen._Transforms2.At(OpeningParts.Transforms2.Picture) is { } picture)
             Move(picture, chestRawImageMoveDirection, chestRawImageMoveAnimOptions);
-        if (screen._Transforms2.At(3) is { } rewards)
+        if (screen._Transforms2.At(OpeningParts.Transforms2.Rewards) is { } rewards)
             Tween
                 .Scale(rewards, rewardsScale, rewardsScaleAnimOptions.Duration)
                 .Ease(rewardsScaleAnimOptions.Ease)

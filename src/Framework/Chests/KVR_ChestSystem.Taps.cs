@@ -45,23 +45,23 @@ public sealed partial class KVR_ChestSystem
     {
         pips.Clear();
         var count = PipsFor(chest);
-        if (screen._UIAssigners.At(0) is not { } pattern)
+        if (screen._UIAssigners.At(OpeningParts.UIAssigners.Pip) is not { } pattern)
             return count;
         for (var i = 0; i < count; i++)
         {
-            var made = World.Clone(pattern.Object, screen._Transforms2.At(0));
+            var made = World.Clone(pattern.Object, screen._Transforms2.At(OpeningParts.Transforms2.Pips));
             made.SetActive(true);
             var pip = made.Get<KVR_ChestUIAssigner>()!;
             var look = i == count - 1 ? 2 : 0;
-            Dress(pip, 0, look);
-            Dress(pip, 1, look);
-            Dress(pip, 2, look + 1);
-            if (pip._Images.At(0) is { } fill)
+            Dress(pip, PipParts.Images.Fill, look);
+            Dress(pip, PipParts.Images.Frame, look);
+            Dress(pip, PipParts.Images.Icon, look + 1);
+            if (pip._Images.At(PipParts.Images.Fill) is { } fill)
                 fill.Fill = 0;
             pips.Add(pip);
         }
         if (count > 1)
-            Effect(0, 0)?.Play();
+            Effect(0, PipParts.TweenAnimations.Frame)?.Play();
         return count;
     }
 
@@ -71,7 +71,6 @@ public sealed partial class KVR_ChestSystem
             shown.Sprite = pip._Sprites.ElementAtOrDefault(sprite);
     }
 
-    /// <summary>0 waits, 1 is filled, 2 and 3: the chest is ready.</summary>
     [LiveOrNull]
     TweenPlayer? Effect(int pip, int number) =>
         pips.At(pip) is { } found
@@ -82,7 +81,7 @@ public sealed partial class KVR_ChestSystem
     {
         if (!canClick)
             return;
-        screen._TweenAnimations.At(0)?.Restart();
+        screen._TweenAnimations.At(OpeningParts.TweenAnimations.Picture)?.Restart();
         canClick = false;
         currentClicks++;
         MultipleClickChestClickedEvent.Raise((currentClicks, needed));
@@ -108,39 +107,39 @@ public sealed partial class KVR_ChestSystem
 
     void FillPip(int number)
     {
-        Effect(number, 0)?.Pause();
-        Effect(number, 1)?.Play();
-        if (pips.At(number) is { } pip && pip._Images.At(0) is { } fill)
+        Effect(number, PipParts.TweenAnimations.Frame)?.Pause();
+        Effect(number, PipParts.TweenAnimations.Whole)?.Play();
+        if (pips.At(number) is { } pip && pip._Images.At(PipParts.Images.Fill) is { } fill)
             Tween.Fill(fill, 1, ChestTurnUIBarAnimSpeed).Ease(Ease.Linear);
-        Effect(number + 1, 0)?.Play();
+        Effect(number + 1, PipParts.TweenAnimations.Frame)?.Play();
     }
 
     void ShowReady(KVR_ChestUIAssigner screen)
     {
         chestOpenAnimControl!.ChestReadyToOpen();
-        screen._Objects3.Show(0, false);
-        screen._Objects3.Show(1, true);
-        screen._TweenAnimations.At(1)?.Restart();
+        screen._Objects3.Show(OpeningParts.Objects3.Hint, false);
+        screen._Objects3.Show(OpeningParts.Objects3.Ready, true);
+        screen._TweenAnimations.At(OpeningParts.TweenAnimations.Ready)?.Restart();
         for (var i = 0; i < pips.Count; i++)
         {
-            if (Effect(i, 2) is { } shine)
+            if (Effect(i, PipParts.TweenAnimations.Shine) is { } shine)
             {
                 shine.Delay = (i + 1) * ReadyStep;
                 shine.Recreate();
                 shine.Play();
             }
-            Effect(i, 3)?.Play();
+            Effect(i, PipParts.TweenAnimations.Icon)?.Play();
         }
     }
 
     void OpenLid(KVR_ChestUIAssigner screen, KVR_ChestData chest)
     {
         canClick = false;
-        if (screen._Buttons2.At(0) is { } area)
+        if (screen._Buttons2.At(OpeningParts.Buttons2.Touch) is { } area)
             area.Interactable = false;
-        if (screen._Objects3.At(1) is { } sign)
+        if (screen._Objects3.At(OpeningParts.Objects3.Ready) is { } sign)
             Tween.Call(ReadySignStays, () => World.Destroy(sign)).Link(sign);
-        screen._Objects3.Show(0, false);
+        screen._Objects3.Show(OpeningParts.Objects3.Hint, false);
         // Before anybody hears of it: whoever notes the chest as opened must find its things set aside.
         SetAside(chest);
         MultipleClicksChestOpenedEvent.Raise();

@@ -61,15 +61,22 @@ public sealed partial class KVR_ChestSystem : Component
         FollowInventory();
     }
 
+    protected override void OnDisable() => Disabled();
+
+    /// <summary>Makes the chests ready, and their places once there is a row for them.</summary>
     public new void Enabled()
     {
-        if (chestVisualsAssigned)
-            return;
-        chestVisualsAssigned = true;
-        allChestDatas?.InitializeChestData();
-        if (!sequentialChestDropping)
-            chestDropper.CalculateDropChances();
+        if (!chestVisualsAssigned)
+        {
+            chestVisualsAssigned = true;
+            allChestDatas?.InitializeChestData();
+            if (!sequentialChestDropping)
+                chestDropper.CalculateDropChances();
+        }
+        PrepareSlots();
     }
+
+    public void Disabled() => Save(false);
 
     public void AddToFilter(string name) => contentFilters.Add(name);
 

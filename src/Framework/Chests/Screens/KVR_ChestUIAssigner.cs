@@ -19,6 +19,7 @@ public sealed class KVR_ChestUIAssigner : Component
     public List<TweenPlayer> _TweenAnimations = [];
     public List<KVR_ChestUIAssigner> _UIAssigners = [];
     public List<KVR_ChestContentUI> _ChestContentUIs = [];
+    public List<Slider> _Sliders = [];
 }
 
 /// <summary>Templates may leave out any part: what is missing is skipped.</summary>
