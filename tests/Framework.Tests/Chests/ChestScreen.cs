@@ -32,6 +32,21 @@ sealed class ChestScreen : IDisposable
         Begin();
     }
 
+    /// <summary>Where his chests lie.</summary>
+    public SceneObject Row { get; private set; } = null!;
+    public List<KVR_ChestSlot> Slots => Chests.chestSlotScripts;
+
+    /// <summary>Opens the page that has his places. Chests are there at once, without their flight.</summary>
+    public void ShowRow(bool flies = false)
+    {
+        Chests.useInternalSlottingAnims = flies;
+        Row = World.New("Row", GameScreen.Windows);
+        Row.Add<Rect>().Size = new(672, 124);
+        Row.Add<Row>().Gap = 14;
+        Row.Add<KVR_ChestSlotsParent>();
+        Game.Until(() => Chests.AreSlotsLoaded, 1);
+    }
+
     /// <summary>Of the game's own kinds.</summary>
     public KVR_ChestData Kind(string name) => Assets.Load<KVR_ChestData>("chests/kinds/" + name)!;
 

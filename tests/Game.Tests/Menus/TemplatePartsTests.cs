@@ -1,6 +1,7 @@
 using System.Reflection;
 using Duskline.Engine;
 using quillmoor.dailyquest.runtime;
+using quillmoor.chestsytem.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -36,6 +37,15 @@ public class TemplatePartsTests
         [typeof(SoldierParts)] = ["ui/inventory/character"],
         [typeof(StatRowParts)] = ["ui/inventory/stat_row"],
         [typeof(ThrowableParts)] = ["ui/fight/throwable"],
+        [typeof(ChoiceParts)] = ["ui/chests/choice"],
+        [typeof(IntervalParts)] = ["ui/chests/interval_step"],
+        [typeof(LastChanceParts)] = [],
+        [typeof(OfferParts)] = ["ui/chests/offer"],
+        [typeof(OpeningParts)] = ["ui/chests/opening"],
+        [typeof(PipParts)] = [],
+        [typeof(SelectionParts)] = ["ui/chests/choose"],
+        [typeof(SlotBarParts)] = [],
+        [typeof(ThumbnailParts)] = [],
     };
 
     /// <summary>Nothing in this game has a rarity: its details use that place for the button "Equip".</summary>
@@ -82,7 +92,8 @@ public class TemplatePartsTests
 
     [LiveOrNull]
     static SceneObject? PartAt(KVR_UIElement ui, string kind, int index) =>
-        kind switch
+        ui.Get<KVR_ChestUIAssigner>() is { } chest ? ChestPartAt(chest, kind, index)
+        : kind switch
         {
             "Texts" => ui.TextAt(index)?.Object,
             "Images" => ui.ImageAt(index)?.Object,
@@ -105,6 +116,14 @@ public class TemplatePartsTests
             "Sliders" => quest._Sliders.ElementAtOrDefault(index).OrNull()?.Object,
             _ => throw new ArgumentException($"No list of parts is called '{kind}'"),
         };
+    /// <summary>Chest screens have lists of their own.</summary>
+    [LiveOrNull]
+    static SceneObject? ChestPartAt(KVR_ChestUIAssigner chest, string kind, int index)
+    {
+        var list = (System.Collections.IList)typeof(KVR_ChestUIAssigner).GetField("_" + kind)!.GetValue(chest)!;
+        var part = index < list.Count ? list[index] : null;
+        return part as SceneObject ?? (part as Component).OrNull()?.Object;
+    }
 
     static List<string> PathOf(SceneObject part, SceneObject root)
     {

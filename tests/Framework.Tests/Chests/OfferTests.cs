@@ -1,0 +1,73 @@
+using Duskline.Framework;
+using quillmoor.chestsytem.runtime;
+using State = quillmoor.chestsytem.runtime.KVR_ChestSlot.ChestState;
+
+namespace Duskline.Tests.Chests;
+
+/// <summary>What a video brings: a chest at once, one more place, or all chests of a selection.</summary>
+public class OfferTests
+{
+    [Fact]
+    public void A_video_opens_the_chest_that_was_offered_and_only_once()
+    {
+        using var screen = new ChestScreen();
+        var (game, chests) = (screen.Game, screen.Chests);
+        chests.maxTemporarySlotsNumber = 2;
+        screen.ShowRow();
+        foreach (var name in (string[])["field_crate", "field_crate", "supply_crate"])
+            Assert.True(chests.CheckSlotsAndTryToAssign(screen.Kind(name), true));
+        var (refused, offered) = (0, 0);
+        chests.NoChestSlotsAvailableEvent.Add(() => refused++);
+        chests.OpenChestRVOfferEvent.Add(() => offered++);
+        Assert.False(chests.CheckSlotsAndTryToAssign(screen.Kind("field_crate"), true));
+        Assert.Equal((1, 1, -1), (refused, offered, chests.CachedRVChestSlotIndex));
+
+        foreach (var place in (int[])[3, 4]) // he earns both of the other places
+        {
+            screen.Slots[place].ButtonClicked();
+            chests.RVSuccesful();
+            game.Frames(2);
+        }
+        screen.Slots[3].slotTimeSpan = TimeSpan.FromSeconds(2);
+        var vault = screen.Kind("generals_vault");
+        screen.Slots[4].isActive = true;
+        (screen.Slots[4].ChestData, screen.Slots[4].isOccupied) = (vault, true);
+        screen.Slots[4].chestState = State.Idle;
+        chests.OfferChestOpenRV(vault, 4, () => offered = 100, true);
+        game.Run(0.5f);
+        Assert.Equal("12:00:00", chests.SpawndeRVOfferScreenUIAssigner!._Texts[0].Text);
+        game.Run(3); // the place before it has gone
+        Assert.Equal((5, vault), (screen.Slots.Count, screen.Slots[3].ChestData)); // and can be earned again
+        chests.RVSuccesful();
+        chests.RVSuccesful();
+        game.Until(() => chests.canClick, 5);
+        Assert.Equal(("General's Vault", 100), (screen.Opening._Texts[0].Text, offered));
+        Assert.Null(screen.Slots[3].ChestData);
+        screen.Restart();
+        Assert.Equal(1500, screen.Owned.GetQuantity("Money"));
+    }
+
+    [Fact]
+    public void All_chests_of_a_selection_pay_even_if_the_game_ends_over_the_first()
+    {
+        using var screen = new ChestScreen();
+        var chests = screen.Chests;
+        var (crate, vault) = (screen.Hold(("Money", 50), ("Food", 1)), screen.Kind("generals_vault"));
+        chests.chestDropper.chestDropGroup = new() { PossibleChests = [vault, crate, vault] };
+        (chests.multipleSelection, chests.sequentialChestDropping, chests.maxSelectAmount) = (true, true, 0);
+        screen.ShowRow();
+        Assert.Equal([vault, crate, vault], chests.allChests);
+        screen.Slots[0].ButtonClicked(); // starts its clock
+        chests.SelectionChestOfferOpenAllRV();
+        screen.Game.Run(0.5f);
+        var shown = screen.All<KVR_ChestContentUI>().ConvertAll(tile => tile.Amount!.Text);
+        Assert.Equal(["2", "3050", "20", "1"], shown);
+        chests.maxSelectAmount = 1;
+        chests.RVSuccesful();
+        screen.Game.Until(() => chests.canClick, 5);
+        Assert.Empty(chests.allChests);
+        screen.Restart();
+        Assert.InRange(screen.Owned.GetQuantity("Soldier Tag"), 20, 21);
+        Assert.False(PlayerPrefsKVR.HasKey("Main Chest Slots Count"));
+    }
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Duskline.Framework;
+using quillmoor.chestsytem.runtime;
+using State = quillmoor.chestsytem.runtime.KVR_ChestSlot.ChestState;
+
+namespace Duskline.Tests.Chests;
+
+/// <summary>Chests wait in their places, and their clocks run on.</summary>
+public class SlotTests
+{
+    static State[] States(ChestScreen screen) => [.. screen.Slots.Take(3).Select(slot => slot.chestState)];
+
+    [Fact]
+    public void A_chest_counts_down_while_the_game_is_closed_and_pays_once()
+    {
+        using var screen = new ChestScreen();
+        screen.ShowRow();
+        var (game, dropper) = (screen.Game, screen.Chests.chestDropper);
+        foreach (var name in (string[])["Supply Crate", "Field Crate", "Supply Crate"])
+            dropper.DropChestWithName(name);
+        game.Frames(2);
+        Assert.Equal("30 min", screen.Slots[0].neededText!.Text[^6..]);
+        game.Tap("Shut"); // 30 minutes
+        Assert.Equal([State.OnCountdown, State.Idle, State.Idle], States(screen));
+        var asked = 0;
+        screen.Chests.AnotherChestIsOpeningEvent.Add(() => asked++);
+        screen.Slots[2].ButtonClicked(); // the same kind, one at a time
+        Assert.Equal((State.Idle, 1), (screen.Slots[2].chestState, asked));
+
+        screen.Row.SetActive(false); // another page
+        game.Pass(TimeSpan.FromMinutes(10));
+        game.Run(1.1f);
+        Assert.Equal("00:19:5", screen.Slots[0].countdownText!.Text[..7]);
+        screen.Restart();
+        game.Pass(TimeSpan.FromMinutes(10));
+        screen.ShowRow();
+        Assert.Equal("00:09", screen.Slots[0].countdownText!.Text[..5]);
+        game.Pass(TimeSpan.FromMinutes(10));
+        screen.Restart();
+        screen.ShowRow();
+        Assert.Equal([State.ReadyToOpen, State.Idle, State.Idle], States(screen));
+
+        screen.Kind("supply_crate").Contents = [new(screen.Owned.Config.itemDatabase["Money"], 7, "")];
+        game.Tap("Ready");
+        screen.Restart(); // killed before the lid opens
+        screen.ShowRow();
+        Assert.Equal([State.Empty, State.Idle, State.Idle], States(screen));
+        Assert.NotEmpty(screen.Notice);
+        Assert.False(PlayerPrefsKVR.HasKey("Main Chest Slots 0 chestDataID"));
+        screen.Restart();
+        screen.ShowRow();
+        Assert.Equal(1, screen.Slots[1].ChestData!.timerInMinutes / 5);
+        screen.Slots[1].ButtonClicked(); // nothing else runs any more
+        Assert.Equal([State.Empty, State.OnCountdown, State.Idle], States(screen));
+    }
+
+    [Fact]
+    public void Wrong_clocks_and_vanished_chests_lock_nothing()
+    {
+        using var screen = new ChestScreen();
+        screen.ShowRow();
+        CultureInfo.CurrentCulture = new("de-DE");
+        screen.Chests.CheckSlotsAndTryToAssign(screen.Kind("supply_crate"), false);
+        screen.Chests.CheckSlotsAndTryToAssign(screen.Kind("field_crate"), false);
+        screen.Slots[0].ButtonClicked();
+        var start = World.Clock.GetLocalNow().DateTime;
+        (string, string)[] stored =
+        [
+            ("chestDataID", "1"),
+            ("isOccupied", "1"),
+            ("chestTimeSpan", "00:30:00"),
+            ("chestState", "2"),
+            ("slotIndex", "0"),
+            ("chestScheduledTime", start.AddMinutes(30).ToString("G", CultureInfo.CurrentCulture)),
+            ("isActive", "1"),
+        ];
+        foreach (var (key, value) in stored)
+            Assert.Equal(value, PlayerPrefsKVR.GetString("Main Chest Slots 0 " + key, ""));
+        Assert.Equal(4, PlayerPrefsKVR.GetInt("Main Chest Slots Count", 0)); // with the one for a video
+
+        CultureInfo.CurrentCulture = new("en-GB");
+        screen.Game.Pass(TimeSpan.FromDays(-1));
+        screen.Restart();
+        PlayerPrefsKVR.SetInt("Main Chest Slots 1 chestDataID", 77);
+        screen.Chests.Disabled(); // nothing is written before it was read
+        screen.ShowRow();
+        Assert.InRange(screen.Slots[0].chestTimeSpan.TotalMinutes, 29, 30);
+        Assert.Equal([State.OnCountdown, State.Empty, State.Empty], States(screen));
+        screen.Game.Pass(TimeSpan.FromMinutes(31));
+        screen.Game.Run(1.1f);
+        Assert.Equal(State.ReadyToOpen, screen.Slots[0].chestState);
+    }
+}

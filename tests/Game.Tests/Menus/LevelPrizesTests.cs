@@ -1,0 +1,85 @@
+using Duskline.Framework;
+using quillmoor.bridge;
+using quillmoor.chestsytem.runtime;
+using State = quillmoor.chestsytem.runtime.KVR_ChestSlot.ChestState;
+
+namespace Duskline.Game.Tests;
+
+/// <summary>What he brings home below PLAY.</summary>
+public class LevelPrizesTests
+{
+    static KVR_ChestSystem Chests => KVR_ChestSystemSingleton.Instance!.ChestSystem;
+    static KVR_ChestSystem Drop => World.Find<LevelPrizes>()!.drop;
+    static int Full => Chests.chestSlotScripts.Count(slot => slot.isOccupied);
+
+    /// <summary>He wins a level, closes the game with it, and comes back.</summary>
+    static void ComeHome(TestHost game, int level)
+    {
+        game.Restart();
+        PlayerPrefsKVR.SetInt("KVR_GlobalLevelIndex", level);
+        game.OpenMenu();
+        game.Run(7);
+    }
+
+    [Fact]
+    public void Each_homecoming_brings_a_chest_and_each_level_a_mark_until_the_supply_drop_is_there()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(1);
+        game.Run(5);
+        Assert.Equal((0, 0), (Full, Drop.currentChestIntervalIndex));
+        ComeHome(game, 2);
+        Assert.Equal((1, 1), (Full, Drop.currentChestIntervalIndex));
+        ComeHome(game, 4);
+        Assert.Equal((2, 3), (Full, Drop.currentChestIntervalIndex));
+        ComeHome(game, 5);
+        ComeHome(game, 6); // all places are full: this one waits
+        Assert.Equal((3, 3), (Full, Drop.currentChestIntervalIndex));
+
+        var opened = 0;
+        Chests.MultipleClicksChestOpenedEvent.Add(() => opened++);
+        game.Tap("Ready");
+        game.Until(() => Drop.canClick, 5);
+        for (var i = 0; i < 4; i++)
+        {
+            game.Tap("Touch");
+            game.Run(0.5f);
+        }
+        game.Until(() => Drop.spawnedChestOpeningAnim!._Objects[0].Active, 5);
+        game.Run(1);
+        game.Tap("Take");
+        game.Run(4);
+        Assert.Equal(1, opened);
+        Assert.Equal((6, 2), (Drop.levelInterval, Drop.currentChestIntervalIndex)); // the marks that had to wait
+
+        var slot = Chests.chestSlotScripts[0];
+        slot.RemoveChest(slot.ChestData!);
+        game.Run(4);
+        Assert.Equal((3, State.Idle), (Full, slot.chestState));
+        slot.RemoveChest(slot.ChestData!);
+        game.Run(4);
+        Assert.Equal(2, Full); // one, not a heap
+    }
+
+    [Fact]
+    public void Who_plays_on_at_once_finds_his_chest_when_he_comes_back()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(1);
+        ComeHome(game, 2);
+        Here.Hub!.IncreaseGlobalLevelIndex();
+        var row = World.Find<LevelPrizes>()!.Object;
+        row.SetActive(false);
+        Assert.Equal((2, false), (Full, Chests.IsSlotting));
+        row.SetActive(true);
+        game.Run(2.6f);
+        Assert.Equal(2, Full);
+
+        Here.Hub!.IncreaseGlobalLevelIndex();
+        game.Until(() => Chests.IsSlotting, 3);
+        game.Run(1);
+        row.SetActive(false); // in the middle of the flight
+        Assert.Equal((3, false), (Full, Chests.IsSlotting));
+        Assert.All(Chests.chestSlotScripts.Take(3), slot => Assert.True(slot.looks[1].ActiveSelf));
+    }
+}
