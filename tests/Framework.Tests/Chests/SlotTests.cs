@@ -90,4 +90,25 @@ public class SlotTests
         screen.Game.Run(1.1f);
         Assert.Equal(State.ReadyToOpen, screen.Slots[0].chestState);
     }
+
+    [Fact]
+    public void A_chest_that_gets_ready_while_another_one_flies_in_stays_ready()
+    {
+        using var screen = new ChestScreen();
+        screen.ShowRow(flies: true);
+        var (game, chests) = (screen.Game, screen.Chests);
+        chests.CheckSlotsAndTryToAssign(screen.Kind("field_crate"), false);
+        game.Until(() => !chests.IsSlotting, 6);
+        screen.Slots[0].ButtonClicked();
+        screen.Slots[0].chestTimeSpan = TimeSpan.FromSeconds(2);
+        chests.CheckSlotsAndTryToAssign(screen.Kind("generals_vault"), false);
+        game.Frames(2);
+        var spread = 0;
+        chests.slottingAnimControl!.OnPhase2Open.Add(() => spread++);
+        Assert.Equal(chests.chestSlotScripts.Count, chests.slottingAnimControl.currentAllSlots.Count);
+        game.Until(() => !chests.IsSlotting, 6);
+        Assert.Equal(1, spread);
+        Assert.Equal([State.ReadyToOpen, State.Idle, State.Empty], States(screen));
+        Assert.True(screen.Slots[1].looks[1].ActiveSelf);
+    }
 }

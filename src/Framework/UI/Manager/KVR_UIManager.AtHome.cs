@@ -47,7 +47,7 @@ public sealed partial class KVR_UIManager
         && !IsMenuCovered;
 
     /// <summary>Whatever kind of window it is, it takes the taps in the middle.</summary>
-    bool IsMenuCovered
+    public bool IsMenuCovered
     {
         get
         {
