@@ -6,13 +6,14 @@ namespace Duskline.Desktop;
 static partial class LastWords
 {
     const uint ErrorSign = 0x10;
+    const uint NoteSign = 0x40;
 
-    public static void Say(string text)
+    public static void Say(string text, bool isMistake = true)
     {
-        Console.Error.WriteLine(text);
+        (isMistake ? Console.Error : Console.Out).WriteLine(text);
         // Downloads for Windows bring no terminal along.
         if (OperatingSystem.IsWindows() && GetConsoleWindow() == 0)
-            _ = MessageBox(0, text, App.ProductName, ErrorSign);
+            _ = MessageBox(0, text, App.ProductName, isMistake ? ErrorSign : NoteSign);
     }
 
     [LibraryImport("kernel32")]

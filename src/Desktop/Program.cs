@@ -27,7 +27,16 @@ catch (FormatException mistake)
 
 if (options.Data is not null)
     Files.Use(new DiskStore(options.Data));
+// Before the log, which would move the first game's away.
+using var only = new OnlyGame(Files.Folder);
+if (only.IsSecond)
+{
+    LastWords.Say($"{App.ProductName} is open already.", isMistake: false);
+    return 0;
+}
 using var log = LogFile.Begin(Files.Folder);
+if (only.Problem is { } problem)
+    Log.Warning($"A second game could write over this one's progress: {problem}");
 var note = new CrashNote();
 // The system shuts down, the terminal closes, Ctrl+C: what the player owns is saved as when he quits himself.
 using var shutDown = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);

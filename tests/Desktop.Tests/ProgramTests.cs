@@ -55,6 +55,16 @@ public sealed class ProgramTests
         using var patience = new Timer(_ => game.Kill(), null, dueTime: 120_000, Timeout.Infinite);
         const string menu = "Start Screen Sequence Finished";
         while (game.StandardOutput.ReadLine() is { } said && !said.Contains(menu)) { }
+
+        // A second one on the same folder leaves progress and log to the first.
+        using (var second = Start())
+        {
+            Assert.Contains("is open already", second.StandardOutput.ReadToEnd());
+            second.WaitForExit();
+            Assert.Equal(0, second.ExitCode);
+        }
+        Assert.False(game.HasExited);
+        Assert.Contains(menu, File.ReadAllText(Path.Combine(Data, "log.txt")));
         using (Process.Start("kill", $"{game.Id}")) { }
         string last = game.StandardOutput.ReadToEnd();
         game.WaitForExit();
@@ -62,13 +72,14 @@ public sealed class ProgramTests
         Assert.Contains("Focus Changed: False", last);
     }
 
+    static string Data => Path.Combine(AppContext.BaseDirectory, "player");
+
     static Process Start(params (string Name, string Value)[] machine)
     {
         // Not the copy that lies beside the tests: it would take them for a part of the game.
         string home = AppContext.BaseDirectory;
         string program = Path.Combine(home.Replace("tests/Desktop.Tests", "src/Desktop"), "Duskline.dll");
-        string data = Path.Combine(home, "player");
-        string[] words = [program, "--data", data, "--consent", "yes", "--quality", "low"];
+        string[] words = [program, "--data", Data, "--consent", "yes", "--quality", "low"];
         var start = new ProcessStartInfo("dotnet", words)
         {
             RedirectStandardError = true,
