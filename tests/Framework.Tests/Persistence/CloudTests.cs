@@ -16,6 +16,7 @@ public sealed class CloudTests
         World.Current.System<WebSystem>().Instead = null;
         var settings = KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>()!;
         settings.SaveJson = oneFile;
+        settings.CloudSave = true;
         settings.RealtimeDbDatabaseUrl = server.Address + "/";
         CloudSession.Current = new SignedIn(user);
     }

@@ -1,3 +1,6 @@
+using System.Net;
+using Duskline.Tests;
+
 namespace Duskline.Framework.Tests;
 
 public sealed class PaceConfig : KVR_Config
@@ -106,5 +109,19 @@ public sealed class RemoteTests
         manager = Manager(Value("Speed", "1", KVR_Enums.Types.Int));
         game.Play(manager.InitializeAsync(default));
         Assert.Equal(7, manager.remoteConfigValues["Speed"]);
+
+        // Nor does one that answers too late bring the built-in value back.
+        game.Restart();
+        using var server = new SlowServer();
+        World.Current.System<WebSystem>().Instead = null;
+        KVR_RemoteManagerConfig.Instance!.remoteValuesAddress = server.Address + "/map";
+        manager = Manager(Value("Speed", "1", KVR_Enums.Types.Int));
+        game.Play(manager.InitializeAsync(default));
+        Assert.Equal(7, manager.remoteConfigValues["Speed"]);
+    }
+
+    sealed class SlowServer : LoopbackServer
+    {
+        protected override void Answer(HttpListenerContext call) { }
     }
 }

@@ -70,13 +70,15 @@ public sealed class SheetTests : IDisposable
     [Theory]
     [InlineData("<html>Please sign in</html>", "web page")]
     [InlineData("name\nx", "no rows")]
-    [InlineData(null, "Cannot read")]
-    public void A_useless_answer_leaves_the_old_rows(string? answer, string says)
+    [InlineData("http://127.0.0.1:9/none", "Cannot read http:")]
+    [InlineData("mistyped.csv", "Cannot read mistyped.csv")]
+    [InlineData("no/such/sheet", "Cannot read no/such/sheet")]
+    public void A_useless_answer_leaves_the_old_rows(string answer, string says)
     {
         using var game = new TestHost();
         game.Log.Expect(says);
         var table = new ShopTable { rows = [new()] };
-        table.sheetId = answer is null ? "http://127.0.0.1:9/none" : Put("bad.csv", answer);
+        table.sheetId = says.StartsWith("Cannot") ? answer : Put("bad.csv", answer);
         table.Sync();
         Assert.Single(table.rows);
     }

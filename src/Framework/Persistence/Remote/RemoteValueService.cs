@@ -13,12 +13,15 @@ public static class RemoteValueService
     const float RetrySeconds = 2;
 
     static Dictionary<string, string>? values;
+
+    /// <summary>Those of an earlier start, until the server answers.</summary>
+    static Dictionary<string, string>? earlier;
     static bool isAsking;
 
     [OnReset]
     static void Forget()
     {
-        values = null;
+        values = earlier = null;
         isAsking = false;
     }
 
@@ -42,6 +45,7 @@ public static class RemoteValueService
     static async Task Ask(string address)
     {
         isAsking = true;
+        earlier = ReadKept();
         while (isAsking)
         {
             var call = await Web.Send(new WebRequest(address));
@@ -50,22 +54,48 @@ public static class RemoteValueService
             if (call.Succeeded && Parse(call.Text) is { } fresh)
             {
                 values = fresh;
-                Files.Write(KeptFile, call.Bytes);
+                Keep(call.Bytes);
                 return;
             }
             Log.Warning($"Remote values: {call.Error ?? "the answer is no map of values"}");
-            if (Files.Exists(KeptFile) && Parse(Files.Read(KeptFile)) is { } earlier)
-            {
-                values = earlier;
+            values = earlier;
+            if (IsReady)
                 return;
-            }
             await Task.Delay(TimeSpan.FromSeconds(RetrySeconds), World.Clock);
         }
     }
 
-    /// <summary>The value as text; the given one when the service has none for the name.</summary>
+    /// <summary>
+    /// The value as text; the given one when the service has none for the name. A server that is slow today must
+    /// not change prices back for one evening: until it answers, the last good answer counts.
+    /// </summary>
     public static string GetText(string name, string otherwise) =>
-        values?.GetValueOrDefault(name) ?? otherwise;
+        (values ?? earlier)?.GetValueOrDefault(name) ?? otherwise;
+
+    static Dictionary<string, string>? ReadKept()
+    {
+        try
+        {
+            return Files.Exists(KeptFile) ? Parse(Files.Read(KeptFile)) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Remote values: the last answer cannot be read. {e.Message}");
+            return null;
+        }
+    }
+
+    static void Keep(byte[] answer)
+    {
+        try
+        {
+            Files.Write(KeptFile, answer);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Remote values: the answer cannot be kept. {e.Message}");
+        }
+    }
 
     static Dictionary<string, string>? Parse(string text)
     {

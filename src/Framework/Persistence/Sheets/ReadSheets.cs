@@ -70,10 +70,16 @@ public static class ReadSheets
     }
 
     static string AddressOf(string sheetId, string gridId) =>
-        sheetId.Contains("://") || File.Exists(sheetId)
+        sheetId.Contains("://") || IsFile(sheetId)
             ? sheetId
             : $"{KVR_SheetsConfig.Instance.CsvExportAddress}{sheetId}"
                 + $"&usp=sharing&output=csv&id=KEY&gid={gridId}";
+
+    /// <summary>A mistyped name is still one: nobody on the net is to hear of it.</summary>
+    static bool IsFile(string sheetId) =>
+        sheetId.AsSpan().ContainsAny('/', '\\')
+        || sheetId.EndsWith(".csv", StringComparison.OrdinalIgnoreCase)
+        || File.Exists(sheetId);
 
     static List<T> RowsOf<T>(List<string?[]> table)
         where T : new()
