@@ -41,13 +41,34 @@ public sealed class DiskStore : IFileStore
         lock (writing)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            using (var file = new FileStream(unfinished, ForWriting()))
+            try
             {
-                file.Write(bytes);
-                // Without this a power cut could leave the new name on an empty file.
-                file.Flush(flushToDisk: true);
+                using (var file = new FileStream(unfinished, ForWriting()))
+                {
+                    file.Write(bytes);
+                    // Without this a power cut could leave the new name on an empty file.
+                    file.Flush(flushToDisk: true);
+                }
+                File.Move(unfinished, path, overwrite: true);
             }
-            File.Move(unfinished, path, overwrite: true);
+            catch
+            {
+                // Half a file would take the last room of a full disk.
+                Remove(unfinished);
+                throw;
+            }
+        }
+    }
+
+    static void Remove(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // What the caller reports is why the write failed.
         }
     }
 

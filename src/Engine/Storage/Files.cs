@@ -25,6 +25,23 @@ public static class Files
     public static byte[] ReadBytes(string name) =>
         store.Read(Checked(name)) ?? throw new FileNotFoundException($"No file '{name}'");
 
+    /// <summary>
+    /// Waits up to three seconds for another program that holds the file, then throws what stands in the way.
+    /// Null if there is no such file.
+    /// </summary>
+    public static byte[]? ReadPatiently(string name)
+    {
+        for (int wait = 25; ; wait *= 2)
+            try
+            {
+                return store.Read(Checked(name));
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException && wait < 2000)
+            {
+                Thread.Sleep(wait);
+            }
+    }
+
     public static void Write(string name, string text) => Write(name, Encoding.UTF8.GetBytes(text));
 
     public static void Write(string name, byte[] bytes) => store.Write(Checked(name), bytes);

@@ -26,6 +26,9 @@ public static class Prefs
     static bool changed,
         scheduled;
 
+    /// <summary>The settings exist, but another program holds them: made-up ones must not take their place.</summary>
+    static bool isOutOfReach;
+
     public static int GetInt(string key, int otherwise = 0) =>
         int.TryParse(Get(key, 'i'), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
 
@@ -64,6 +67,8 @@ public static class Prefs
             lock (gate)
             {
                 scheduled = false;
+                if (isOutOfReach)
+                    return false;
                 if (!changed)
                     return true;
                 bytes = JsonSerializer.SerializeToUtf8Bytes(values);
@@ -93,7 +98,7 @@ public static class Prefs
             {
                 change();
                 values = null;
-                changed = false;
+                changed = isOutOfReach = false;
             }
     }
 
@@ -133,22 +138,31 @@ public static class Prefs
 
     static Dictionary<string, string> ReadAll()
     {
-        if (!Files.Exists(FileName))
-            return [];
         try
         {
-            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(Files.Read(FileName)) ?? [];
+            if (Files.ReadPatiently(FileName) is not { } bytes)
+                return [];
+            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [];
             foreach (var (key, value) in read)
                 if (value is null or "")
                     read.Remove(key);
             return read;
         }
-        catch (Exception damage) when (damage is JsonException or IOException or UnauthorizedAccessException)
+        catch (JsonException damage)
         {
             Log.Error(
                 $"{FileName} is damaged and kept as {FileName}.damaged; settings start anew: {damage.Message}"
             );
             KeepAside();
+            return [];
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            isOutOfReach = true;
+            Log.Error(
+                $"{FileName} cannot be read: {failure.Message} Settings start anew and are not saved; the old ones "
+                    + "are back once the file can be read when the game starts."
+            );
             return [];
         }
     }
@@ -161,7 +175,8 @@ public static class Prefs
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{FileName} could not be renamed: {failure.Message}");
+            isOutOfReach = true;
+            Log.Error($"{FileName} could not be renamed, so settings are not saved: {failure.Message}");
         }
     }
 }

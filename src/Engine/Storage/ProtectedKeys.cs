@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Duskline.Engine;
 
 /// <summary>What came of looking for a key.</summary>
@@ -10,6 +12,11 @@ public enum KeyState
     /// The key store does not answer. The key may exist: making a new one would lose every save.
     /// </summary>
     Unavailable,
+
+    /// <summary>
+    /// It was made by another account or on another machine: here it can never be opened.
+    /// </summary>
+    Foreign,
 }
 
 /// <summary>What the key store says about one name; the text is null unless found.</summary>
@@ -27,7 +34,10 @@ public static class ProtectedKeys
     /// <summary>Null where secrets can only lie in files.</summary>
     static readonly IKeyStore? system = SystemStore();
 
-    static IKeyStore? Store => Files.ArePlayersOwn ? system : null;
+    static IKeyStore? Store => Instead ?? (Files.ArePlayersOwn ? system : null);
+
+    /// <summary>A test's own key store.</summary>
+    internal static IKeyStore? Instead { get; set; }
 
     public static KeyAnswer Read(string name)
     {
@@ -68,6 +78,33 @@ public static class ProtectedKeys
         }
     }
 
+    /// <summary>
+    /// Puts a key aside, even one that can't be opened. False if it is still in its place; harmless if there is
+    /// none.
+    /// </summary>
+    public static bool Rename(string name, string newName)
+    {
+        lock (gate)
+            try
+            {
+                known.Remove(name);
+                if (Files.Exists(FileOf(name)))
+                    Files.Move(FileOf(name), FileOf(newName));
+                bool isMarked = Files.Exists(MarkOf(name));
+                // Without the mark a store that does not answer has nothing to rename.
+                if (Store?.Rename(name, newName) != true)
+                    return !isMarked;
+                if (isMarked)
+                    Files.Move(MarkOf(name), MarkOf(newName));
+                return true;
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"A key could not be put aside: {failure.Message}");
+                return false;
+            }
+    }
+
     internal static void Forget()
     {
         lock (gate)
@@ -78,22 +115,22 @@ public static class ProtectedKeys
     {
         try
         {
-            if (Files.Exists(FileOf(name)))
-                return new(KeyState.Found, Files.Read(FileOf(name)));
+            if (Files.ReadPatiently(FileOf(name)) is { } text)
+                return new(KeyState.Found, Encoding.UTF8.GetString(text));
+            if (Store is not { } store)
+                return new(KeyState.Absent);
+            var answer = store.Read(name);
+            // A store that never took this key cannot hide it: some machines have the tool but no store behind
+            // it.
+            return answer.State == KeyState.Unavailable && !Files.Exists(MarkOf(name))
+                ? new(KeyState.Absent)
+                : answer;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Error($"A key could not be read: {failure.Message}");
             return new(KeyState.Unavailable);
         }
-        if (Store is not { } store)
-            return new(KeyState.Absent);
-        var answer = store.Read(name);
-        // A store that never took this key cannot hide it: some machines have the tool but no store behind
-        // it.
-        return answer.State == KeyState.Unavailable && !Files.Exists(MarkOf(name))
-            ? new(KeyState.Absent)
-            : answer;
     }
 
     static bool WriteStored(string name, string text)
@@ -139,4 +176,7 @@ interface IKeyStore
     KeyAnswer Read(string name);
     bool Write(string name, string text);
     bool Delete(string name);
+
+    /// <summary>Also a key that can't be opened. True as well if there is none.</summary>
+    bool Rename(string name, string newName);
 }

@@ -20,6 +20,13 @@ abstract class ToolKeys : IKeyStore
     public abstract bool Write(string name, string text);
     public abstract bool Delete(string name);
 
+    public bool Rename(string name, string newName)
+    {
+        var answer = Read(name);
+        return answer.State == KeyState.Absent
+            || answer.Text is { } text && Write(newName, text) && Delete(name);
+    }
+
     /// <summary>Secrets go through the input: everybody can read a program's arguments.</summary>
     /// <returns>Exit code −1 if the tool could not run or was never done.</returns>
     protected static (int Exit, string Output, string Complaint) Run(

@@ -11,11 +11,12 @@ sealed partial class WindowsKeys : IKeyStore
 
     public KeyAnswer Read(string name)
     {
-        if (!Files.Exists(FileOf(name)))
+        if (Files.ReadPatiently(FileOf(name)) is not { } hidden)
             return new(KeyState.Absent);
-        return Turn(Files.ReadBytes(FileOf(name)), protect: false) is { } text
+        // Nothing here can be locked: what this account can't decipher now, it never will.
+        return Turn(hidden, protect: false) is { } text
             ? new(KeyState.Found, Encoding.UTF8.GetString(text))
-            : new(KeyState.Unavailable);
+            : new(KeyState.Foreign);
     }
 
     public bool Write(string name, string text)
@@ -29,6 +30,13 @@ sealed partial class WindowsKeys : IKeyStore
     public bool Delete(string name)
     {
         Files.Delete(FileOf(name));
+        return true;
+    }
+
+    public bool Rename(string name, string newName)
+    {
+        if (Files.Exists(FileOf(name)))
+            Files.Move(FileOf(name), FileOf(newName));
         return true;
     }
 

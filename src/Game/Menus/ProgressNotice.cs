@@ -1,25 +1,63 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Tells the player when his progress cannot be opened or was damaged. He would only see that it is gone.
+/// Tells the player when his progress cannot be opened, was damaged or is not saved. He would only see that it is
+/// gone.
 /// </summary>
 public sealed class ProgressNotice : Component
 {
     /// <summary>A question whose "yes" leaves the game.</summary>
     public AssetRef<Template> locked;
+
+    /// <summary>The same; its "no" puts the progress aside and makes him a new player.</summary>
+    public AssetRef<Template> foreign;
     public AssetRef<Template> damaged;
+    public AssetRef<Template> unsaved;
+    bool hasStarted;
+    bool toldOfUnsaved;
 
-    protected override void OnEnable() => KVR_GameScreenManager.OnStartScreenFinished += Tell;
+    protected override void OnEnable()
+    {
+        KVR_GameScreenManager.OnStartScreenFinished += Tell;
+        if (Here.Hub is { } hub)
+            hub.OnMainMenuStarted += TellOfUnsaved;
+    }
 
-    protected override void OnDisable() => KVR_GameScreenManager.OnStartScreenFinished -= Tell;
+    protected override void OnDisable()
+    {
+        KVR_GameScreenManager.OnStartScreenFinished -= Tell;
+        if (Here.Hub is { } hub)
+            hub.OnMainMenuStarted -= TellOfUnsaved;
+    }
 
     void Tell()
     {
+        hasStarted = true;
         if (Here.Screens is not { } manager)
             return;
-        if (PlayerPrefsKVR.IsProgressOutOfReach)
+        if (PlayerPrefsKVR.IsProgressForeign)
+            manager.SpawnPopupWithAssetReference(foreign, null, ask => ask.SetButtons([App.Quit, StartAnew]));
+        else if (PlayerPrefsKVR.IsProgressOutOfReach)
             manager.SpawnPopupWithAssetReference(locked, null, question => question.SetButtons([App.Quit]));
         else if (PlayerPrefsKVR.WasProgressDamaged)
-            manager.SpawnPopupWithAssetReference(damaged, null, null);
+            manager.SpawnPopupWithAssetReference(damaged, null, _ => PlayerPrefsKVR.DamageWasTold());
+        else
+            TellOfUnsaved();
+    }
+
+    static void StartAnew()
+    {
+        if (PlayerPrefsKVR.StartAnew())
+            World.Restart(World.SceneName);
+    }
+
+    /// <summary>At home: in a fight he could do nothing about it.</summary>
+    void TellOfUnsaved()
+    {
+        // The menu comes before the start screen has gone, and other news may come then.
+        if (!hasStarted || toldOfUnsaved || !PlayerPrefsKVR.IsSavingRefused)
+            return;
+        toldOfUnsaved = true;
+        Here.Screens?.SpawnPopupWithAssetReference(unsaved, null, null);
     }
 }

@@ -43,14 +43,55 @@ public class StorageTests : IDisposable
     }
 
     [Fact]
+    public void Settings_that_another_program_holds_are_waited_for_and_never_overwritten()
+    {
+        var files = new HeldStore();
+        Files.Use(files);
+        Prefs.SetInt("page", 3);
+        Prefs.Save();
+        Files.Use(files);
+        files.ReadsToRefuse = 2;
+        Assert.Equal(3, Prefs.GetInt("page"));
+
+        Files.Use(files);
+        files.ReadsToRefuse = int.MaxValue;
+        Assert.Equal(0, Prefs.GetInt("page"));
+        Prefs.SetInt("page", 1);
+        files.ReadsToRefuse = 0;
+        Assert.False(Prefs.Save());
+        Files.Use(files);
+        Assert.Equal(3, Prefs.GetInt("page"));
+    }
+
+    sealed class HeldStore : IFileStore
+    {
+        readonly MemoryStore files = new();
+        public int ReadsToRefuse;
+
+        public string Folder => "";
+
+        public bool Exists(string name) => files.Exists(name);
+
+        public byte[]? Read(string name) =>
+            ReadsToRefuse-- > 0 ? throw new IOException("held") : files.Read(name);
+
+        public void Write(string name, byte[] bytes) => files.Write(name, bytes);
+
+        public void Move(string name, string newName) => files.Move(name, newName);
+
+        public void Delete(string name) => files.Delete(name);
+    }
+
+    [Fact]
     public void After_a_full_disk_the_next_change_saves_all_of_them()
     {
+        Assert.Equal(0, Prefs.GetInt("a"));
         // A folder in the file's place refuses every write.
         string inTheWay = Path.Combine(folder, "prefs.json");
         Directory.CreateDirectory(inTheWay);
         Prefs.SetInt("a", 1);
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(inTheWay + ".tmp"), 10_000));
-        Prefs.Save(); // waits for the attempt under way
+        Assert.False(Prefs.Save());
+        Assert.False(File.Exists(inTheWay + ".tmp"));
         Directory.Delete(inTheWay);
         Prefs.SetInt("b", 2);
         Assert.True(SpinWait.SpinUntil(() => File.Exists(inTheWay), 10_000));

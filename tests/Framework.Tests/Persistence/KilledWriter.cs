@@ -5,7 +5,7 @@ using System.Runtime.CompilerServices;
 namespace Duskline.Framework.Tests;
 
 /// <summary>
-/// This test program started a second time, as a game that does nothing but store values until it is killed.
+/// This test program started a second time, as a game that sets and deletes values until it is killed.
 /// First it tells what it found: the number that all entries hold, or what is wrong.
 /// </summary>
 static class KilledWriter
@@ -29,12 +29,28 @@ static class KilledWriter
             // Killed between two entries, the later ones may hold the number before.
             if (PlayerPrefsKVR.GetInt("n" + i, 0) is var read && read != number && read != number - 1)
                 Say($"n{i} is {read}, not {number}");
+        if (PlayerPrefsKVR.GetInt("goods", 0) is var goods && PlayerPrefsKVR.GetInt("given", 0) != goods)
+            Say("what belongs together was torn apart");
+        if (PlayerPrefsKVR.HasKey($"old{number - 2}"))
+            Say("a deleted value is back");
+        if (PlayerPrefsKVR.WasProgressDamaged)
+            Say("damaged");
         Say($"found {number}");
         while (true)
         {
             number++;
             for (int i = 0; i < Entries; i++)
                 PlayerPrefsKVR.SetInt("n" + i, number);
+            PlayerPrefsKVR.SetInt($"old{number}", 1);
+            PlayerPrefsKVR.DeleteKey($"old{number - 1}");
+            PlayerPrefsKVR.Together(() =>
+            {
+                PlayerPrefsKVR.SetInt("goods", number);
+                // The writer in the background comes by while it waits.
+                if (number % 4 == 0)
+                    Thread.Sleep(200);
+                PlayerPrefsKVR.SetInt("given", number);
+            });
             PlayerPrefsKVR.Save();
             Say($"saved {number}");
         }

@@ -127,8 +127,9 @@ public sealed class StoreTests
         var text = Files.Read(FileName);
         var harmed = harm switch
         {
-            "cut" => text[..(text.Length / 2)],
-            "altered" => text.Replace(text.Substring(text.IndexOf("\"v\":\"") + 5, 4), "AAAA"),
+            "cut" => text[..^40],
+            // The list of names comes first, then the gold.
+            "altered" => text.Replace(text.Substring(text.IndexOf("\"v\":\"", text.IndexOf('}')) + 5, 4), "AAAA"),
             "future" => text.Replace("{\"entries\"", "{\"format\":2,\"entries\""),
             _ => text,
         };
@@ -261,11 +262,16 @@ public sealed class StoreTests
         Assert.Empty(PlayerPrefsKVR.GetAllKeys());
     }
 
+    /// <summary>The long form runs when it is asked for, with <c>-explicit only</c>.</summary>
+    [Fact(Explicit = true)]
+    public void Killed_four_hundred_times_it_always_finds_a_whole_store() => KillWhileItSaves(kills: 50);
+
     [Fact]
-    public void Killed_two_hundred_times_while_it_saves_it_always_finds_a_whole_store()
+    public void Killed_while_it_saves_it_always_finds_a_whole_store() => KillWhileItSaves(kills: 5);
+
+    static void KillWhileItSaves(int kills)
     {
         const int Players = 8;
-        const int Kills = 25;
         var folder = Directory.CreateTempSubdirectory("duskline-kills-");
         try
         {
@@ -274,9 +280,9 @@ public sealed class StoreTests
                 var home = folder.CreateSubdirectory(player.ToString()).FullName;
                 var chance = new Random(player);
                 int saved = 0;
-                for (int i = 0; i < Kills; i++)
+                for (int i = 0; i < kills; i++)
                 {
-                    var said = KilledWriter.RunAndKill(home, chance.Next(1, 4), chance.Next(3000));
+                    var said = KilledWriter.RunAndKill(home, chance.Next(1, 5), chance.Next(3000));
                     Assert.StartsWith("found ", said[0]);
                     Assert.InRange(KilledWriter.NumberIn(said[0]), saved, saved + 1);
                     saved = KilledWriter.NumberIn(said[^1]);

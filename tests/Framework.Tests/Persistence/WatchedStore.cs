@@ -11,6 +11,7 @@ sealed class WatchedStore : IFileStore
     public volatile string? Unreadable;
     public volatile int FailingWrites;
     public volatile int Writes;
+    public Exception Refusal = new IOException("disk full");
 
     public ICollection<string> Names => files.Keys;
     public string Folder => "";
@@ -27,7 +28,7 @@ sealed class WatchedStore : IFileStore
     public void Write(string name, byte[] bytes)
     {
         if (FailingWrites > 0 && FailingWrites-- > 0)
-            throw new IOException("disk full");
+            throw Refusal;
         files[name] = bytes;
         if (name == JsonStore.JsonFileName)
             Writes++;

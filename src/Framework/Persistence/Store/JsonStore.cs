@@ -1,6 +1,3 @@
-using System.Text;
-using System.Text.Json;
-
 namespace Duskline.Framework;
 
 /// <summary>
@@ -15,22 +12,26 @@ sealed partial class JsonStore
     // Read and written under this lock. The file itself is only touched under 'fileLock'.
     readonly Lock _jsonLock = new();
     readonly Lock fileLock = new();
-    readonly Dictionary<string, string> table = new(StringComparer.Ordinal);
-    readonly Func<string, bool> isForeign;
+
+    // The list of names comes first and is never missing: so a file that was cut still tells what it has lost.
+    readonly Dictionary<string, string> table = new(StringComparer.Ordinal) { [PlayerPrefsKVR.KeyListKey] = "" };
+    readonly Func<string, string> entryOf;
+    readonly Func<string, bool> opens;
 
     // The list of names is asked at every change and grows to thousands: it becomes one text only when somebody
     // reads or saves it.
     OrderedDictionary<string, bool>? names;
     bool areNamesNewer;
     bool loaded;
-    bool damaged;
     bool hasFile = true;
 
-    /// <param name="isForeign">Whether a stored value was signed by another install, or altered.</param>
-    public JsonStore(Func<string, bool> isForeign) => this.isForeign = isForeign;
+    /// <param name="entryOf">Under which key a listed name has its value.</param>
+    /// <param name="opens">Whether a stored value is whole and this install's own.</param>
+    public JsonStore(Func<string, string> entryOf, Func<string, bool> opens) =>
+        (this.entryOf, this.opens) = (entryOf, opens);
 
     /// <summary>A table that is gone when the game ends.</summary>
-    public static JsonStore WithoutFile() => new(_ => false) { loaded = true, hasFile = false };
+    public static JsonStore WithoutFile() => new(name => name, _ => true) { loaded = true, hasFile = false };
 
     /// <summary>Whether its changes outlast the game.</summary>
     public bool IsKept
@@ -42,9 +43,6 @@ sealed partial class JsonStore
             return hasFile;
         }
     }
-
-    /// <summary>Not all of the file could be read when the game began.</summary>
-    public bool WasDamaged { get; private set; }
 
     public bool Has(string key) => Get(key) is not null;
 
@@ -59,23 +57,65 @@ sealed partial class JsonStore
         }
     }
 
-    /// <summary>Adds to the list of names what it lacks.</summary>
-    public void AddName(string name) => ChangeNames(name, isListed: true);
-
-    public void RemoveName(string name) => ChangeNames(name, isListed: false);
-
-    void ChangeNames(string name, bool isListed)
+    /// <param name="listedAs">Joins the list of names; null for an entry without a name.</param>
+    public void Set(string key, string value, string? listedAs)
     {
         lock (_jsonLock)
         {
             Load();
-            if (!List(name, isListed))
+            // Both, always: the second may be missing though the first is there.
+            if (!(Change(key, value) | (listedAs is not null && ChangeName(listedAs, isListed: true))))
                 return;
-            if (together > 0)
-                ListAgainIfItFails(name, !isListed);
             changes++;
         }
         RequestSaveJsonStore();
+    }
+
+    /// <param name="listedAs">
+    /// Leave the list in the same step: a name without its entry would pass for a lost value.
+    /// </param>
+    public void Delete(string key, params ReadOnlySpan<string> listedAs)
+    {
+        lock (_jsonLock)
+        {
+            Load();
+            bool changed = Change(key, null);
+            foreach (var name in listedAs)
+                changed |= ChangeName(name, isListed: false);
+            if (!changed)
+                return;
+            changes++;
+        }
+        RequestSaveJsonStore();
+    }
+
+    /// <param name="value">Null takes the entry out.</param>
+    bool Change(string key, string? value)
+    {
+        var before = table.GetValueOrDefault(key);
+        if (before == value)
+            return false;
+        Put(key, value);
+        if (together > 0)
+            PutBackIfItFails(key, before);
+        return true;
+    }
+
+    void Put(string key, string? value)
+    {
+        if (value is null)
+            table.Remove(key);
+        else
+            table[key] = value;
+    }
+
+    bool ChangeName(string name, bool isListed)
+    {
+        if (!List(name, isListed))
+            return false;
+        if (together > 0)
+            ListAgainIfItFails(name, !isListed);
+        return true;
     }
 
     /// <summary>False if nothing changes by it.</summary>
@@ -90,8 +130,7 @@ sealed partial class JsonStore
     OrderedDictionary<string, bool> ReadNames()
     {
         var read = new OrderedDictionary<string, bool>(StringComparer.Ordinal);
-        var text = table.GetValueOrDefault(PlayerPrefsKVR.KeyListKey, "");
-        foreach (var name in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var name in PlayerPrefsKVR.NamesIn(table.GetValueOrDefault(PlayerPrefsKVR.KeyListKey)))
             read.TryAdd(name, true);
         return read;
     }
@@ -103,35 +142,6 @@ sealed partial class JsonStore
         areNamesNewer = false;
     }
 
-    public void Set(string key, string value) => Change(key, value);
-
-    public void Delete(string key) => Change(key, null);
-
-    /// <param name="value">Null takes the entry out.</param>
-    void Change(string key, string? value)
-    {
-        lock (_jsonLock)
-        {
-            Load();
-            var before = table.GetValueOrDefault(key);
-            if (before == value)
-                return;
-            Put(key, value);
-            if (together > 0)
-                PutBackIfItFails(key, before);
-            changes++;
-        }
-        RequestSaveJsonStore();
-    }
-
-    void Put(string key, string? value)
-    {
-        if (value is null)
-            table.Remove(key);
-        else
-            table[key] = value;
-    }
-
     /// <summary>
     /// Empties the table and removes the file. A save that was on its way does not bring it back.
     /// </summary>
@@ -141,6 +151,7 @@ sealed partial class JsonStore
         lock (_jsonLock)
         {
             table.Clear();
+            table[PlayerPrefsKVR.KeyListKey] = "";
             names = null;
             areNamesNewer = false;
             loaded = true;
@@ -149,7 +160,7 @@ sealed partial class JsonStore
         }
         lock (fileLock)
         {
-            damaged = false;
+            harmed = null;
             // Something newer may be on the disk already.
             if (written > upTo)
                 return false;
@@ -159,103 +170,5 @@ sealed partial class JsonStore
             Files.Delete(JsonFileName);
             return true;
         }
-    }
-
-    // ---- Reading the file
-
-    void Load()
-    {
-        if (loaded)
-            return;
-        loaded = true;
-        if (ReadFile() is not { Length: > 0 } text)
-            return;
-        var entries = Parse(text, out var problem);
-        foreach (var (key, value) in entries)
-            table[key] = value;
-        if (problem is null && table.Values.Count(value => isForeign(value)) is > 0 and var foreign)
-            problem = $"{foreign} of {table.Count} values come from another install or were altered.";
-        if (problem is null)
-            return;
-        damaged = WasDamaged = true;
-        Log.Error(
-            $"PlayerPrefsKVR: Failed to load JSON store. {problem} The file is kept beside the new one."
-        );
-    }
-
-    /// <summary>
-    /// Waits a moment for another program that holds the file. Null when there is none, or when it stays closed:
-    /// then nothing is written either, or a fresh start would take the place of the player's progress.
-    /// </summary>
-    string? ReadFile()
-    {
-        for (int wait = 25; ; wait *= 2)
-            try
-            {
-                return Files.Exists(JsonFileName) ? Files.Read(JsonFileName) : null;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                if (wait < 2000)
-                {
-                    Thread.Sleep(wait);
-                    continue;
-                }
-                hasFile = false;
-                Log.Error(
-                    $"PlayerPrefsKVR: Failed to load JSON store. {e.Message} The game begins anew and saves "
-                        + "nothing; the progress is back once the file can be read when the game starts."
-                );
-                return null;
-            }
-    }
-
-    /// <summary>Every entry up to the first mistake, and what is wrong with the text.</summary>
-    public static Dictionary<string, string> Parse(string text, out string? problem)
-    {
-        var entries = new Dictionary<string, string>(StringComparer.Ordinal);
-        problem = null;
-        try
-        {
-            var json = new Utf8JsonReader(Encoding.UTF8.GetBytes(text));
-            if (!json.Read() || json.TokenType != JsonTokenType.StartObject)
-                throw new JsonException("It holds no store.");
-            while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
-            {
-                if (json.ValueTextEquals("entries"))
-                    ReadEntries(ref json, entries);
-                else
-                {
-                    problem = $"It was written by a newer version ('{json.GetString()}').";
-                    json.Skip();
-                }
-            }
-        }
-        catch (JsonException e)
-        {
-            problem = e.Message;
-        }
-        return entries;
-    }
-
-    static void ReadEntries(ref Utf8JsonReader json, Dictionary<string, string> into)
-    {
-        json.Read();
-        int depth = json.CurrentDepth;
-        string? key = null;
-        string? value = null;
-        while (json.Read() && json.CurrentDepth > depth)
-            if (json.TokenType == JsonTokenType.StartObject)
-                (key, value) = (null, null);
-            else if (json.TokenType == JsonTokenType.EndObject && key is not null)
-                into[key] = value ?? "";
-            else if (json.TokenType == JsonTokenType.PropertyName)
-            {
-                bool isKey = json.ValueTextEquals("k");
-                bool isValue = json.ValueTextEquals("v");
-                json.Read();
-                var text = json.TokenType == JsonTokenType.String ? json.GetString() : null;
-                (key, value) = (isKey ? text : key, isValue ? text : value);
-            }
     }
 }

@@ -10,7 +10,7 @@ public static partial class PlayerPrefsKVR
     // Sign-in data belongs to this device: in a copy it would hand out the session, and a restore would
     // revive it.
     static bool StaysHere(string key) =>
-        key.StartsWith("kvr_", StringComparison.Ordinal) || key is KeyName or IVName or HMACKeyName;
+        key.StartsWith("kvr_", StringComparison.Ordinal) || key is KeyName or IVName or HMACKeyName or CheckName;
 
     /// <summary>
     /// Every listed entry by its typed key. Protected ones stay protected, so only this install can read them
@@ -55,8 +55,7 @@ public static partial class PlayerPrefsKVR
             if (IsPlatformTyped)
                 SetTyped(typed, text);
             else
-                WriteEntry(StorageKey(key), text);
-            TrackKey(typed[..2], key);
+                WriteEntry(typed[..2], key, text);
         }
         Save();
     }
@@ -79,7 +78,7 @@ public static partial class PlayerPrefsKVR
             {
                 (true, 'I') => NumberText.Of(Prefs.GetInt(key, 0)),
                 (true, 'F') => NumberText.Of(Prefs.GetFloat(key, 0)),
-                _ => Read(key),
+                _ => Read(typed[..2], key),
             };
             // A name that now holds a text may still be listed as a number.
             if (value is not null && IsOfType(typed, value))
@@ -112,7 +111,7 @@ public static partial class PlayerPrefsKVR
         if (problem is not null || !entries.TryGetValue(KeyListKey, out var keys))
             return false;
         var values = new Dictionary<string, string>(StringComparer.Ordinal);
-        foreach (var typed in keys.Split(','))
+        foreach (var typed in NamesIn(keys))
             if (
                 entries.TryGetValue(ExtractKey(typed), out var value)
                 || entries.TryGetValue(ObfuscateKey(ExtractKey(typed)), out value)
@@ -180,9 +179,9 @@ public static partial class PlayerPrefsKVR
         {
             var keys = GetAllKeys();
             forThisRun?.Clear();
-            json ??= new JsonStore(IsForeign);
+            json ??= OpenStore();
             json.Clear();
-            foreach (var name in (string[])[KeyName, IVName, HMACKeyName])
+            foreach (var name in keyNames)
             {
                 ProtectedKeys.Delete(name);
                 Prefs.Delete(name);

@@ -8,12 +8,13 @@ public static partial class PlayerPrefsKVR
     /// <summary>Takes the other's place while the player's keys are out of reach.</summary>
     static JsonStore? forThisRun;
 
-    static JsonStore Json => forThisRun ?? (json ??= new JsonStore(IsForeign));
+    static JsonStore Json => forThisRun ?? (json ??= OpenStore());
 
-    static bool IsForeign(string stored) =>
-        UseEncryption
-        && IsSecret(stored, out var digest, out var cipherText)
-        && !ValidateHMAC(cipherText, digest);
+    static JsonStore OpenStore() =>
+        new(
+            entryOf: typed => StorageKey(ExtractKey(typed)),
+            opens: stored => !UseEncryption || Reveal(stored) is not null
+        );
 
     /// <summary>
     /// What was set in the last moments must not be lost when the game ends or leaves the screen.
@@ -22,7 +23,7 @@ public static partial class PlayerPrefsKVR
     static void InitOnLoad()
     {
         // After the last callback: some packages save when they are switched off.
-        World.Current.On(Phase.Closing, () => json?.Save());
+        World.Current.On(Phase.Closing, () => json?.SaveAtTheEnd());
         var home = World.New("[PlayerPrefsKVR]");
         home.Add<FocusWatch>();
         home.SurviveLoads();

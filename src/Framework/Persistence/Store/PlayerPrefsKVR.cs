@@ -21,8 +21,23 @@ public static partial class PlayerPrefsKVR
     /// </summary>
     public static bool IsProgressOutOfReach => AreKeysOutOfReach || UseJson && !Json.IsKept;
 
-    /// <summary>Some of the player's progress could not be read and has begun anew.</summary>
+    /// <summary>
+    /// His progress was made by another account or on another machine and can never be opened here. It stays
+    /// untouched, and the game keeps nothing, until he quits or decides to <see cref="StartAnew"/>.
+    /// </summary>
+    public static bool IsProgressForeign => AreKeysOutOfReach && areKeysForeign;
+
+    /// <summary>
+    /// Some of the player's progress could not be read and has begun anew. True until he was told, even if that
+    /// takes until the next start.
+    /// </summary>
     public static bool WasProgressDamaged => UseJson && Json.WasDamaged;
+
+    /// <summary>The disk refuses the player's progress: it is full, or another program holds the file.</summary>
+    public static bool IsSavingRefused => UseJson && Json.IsRefused;
+
+    /// <summary>The player knows of the damage: the next start is quiet.</summary>
+    public static void DamageWasTold() => Json.WasDamaged = false;
 
     // Without settings the player's values are protected all the same.
     static bool IsProtected => Settings is null or { EnableEnc: true };
@@ -42,20 +57,18 @@ public static partial class PlayerPrefsKVR
         return UseJson ? Json.Has(at) : Prefs.Has(at);
     }
 
-    public static void SetString(string key, string? value)
-    {
-        Write(key, value ?? "");
-        TrackKey("S_", key);
-    }
+    public static void SetString(string key, string? value) => Write("S_", key, value ?? "");
 
-    public static string GetString(string key, string defaultValue) => Read(key) ?? defaultValue;
+    public static string GetString(string key, string defaultValue) => Read("S_", key) ?? defaultValue;
 
     public static void SetInt(string key, int value)
     {
-        if (IsPlatformTyped)
-            Prefs.SetInt(key, value);
-        else
-            Write(key, NumberText.Of(value));
+        if (!IsPlatformTyped)
+        {
+            Write("I_", key, NumberText.Of(value));
+            return;
+        }
+        Prefs.SetInt(key, value);
         TrackKey("I_", key);
     }
 
@@ -63,15 +76,17 @@ public static partial class PlayerPrefsKVR
     {
         if (IsPlatformTyped)
             return Prefs.GetInt(key, defaultValue);
-        return NumberText.TryInt(Read(key), out int value) ? value : defaultValue;
+        return NumberText.TryInt(Read("I_", key), out int value) ? value : defaultValue;
     }
 
     public static void SetFloat(string key, float value)
     {
-        if (IsPlatformTyped)
-            Prefs.SetFloat(key, value);
-        else
-            Write(key, NumberText.Of(value));
+        if (!IsPlatformTyped)
+        {
+            Write("F_", key, NumberText.Of(value));
+            return;
+        }
+        Prefs.SetFloat(key, value);
         TrackKey("F_", key);
     }
 
@@ -79,7 +94,7 @@ public static partial class PlayerPrefsKVR
     {
         if (IsPlatformTyped)
             return Prefs.GetFloat(key, defaultValue);
-        return NumberText.TryFloat(Read(key), out float value) ? value : defaultValue;
+        return NumberText.TryFloat(Read("F_", key), out float value) ? value : defaultValue;
     }
 
     public static void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
@@ -88,7 +103,12 @@ public static partial class PlayerPrefsKVR
 
     public static void DeleteKey(string key)
     {
-        DeleteEntry(StorageKey(key));
+        if (UseJson)
+        {
+            Json.Delete(StorageKey(key), "S_" + key, "I_" + key, "F_" + key);
+            return;
+        }
+        Prefs.Delete(StorageKey(key));
         UntrackKey(key);
     }
 
@@ -117,21 +137,29 @@ public static partial class PlayerPrefsKVR
 
     static string StorageKey(string key) => UseEncryption ? ObfuscateKey(key) : key;
 
-    static void Write(string key, string value) =>
-        WriteEntry(StorageKey(key), UseEncryption ? Protect(value) : value);
+    static void Write(string type, string key, string value) =>
+        WriteEntry(type, key, UseEncryption ? Protect(value) : value);
 
-    static string? Read(string key)
-    {
-        var stored = ReadEntry(StorageKey(key));
-        return stored is not null && UseEncryption ? Reveal(stored) : stored;
-    }
-
-    static void WriteEntry(string storageKey, string text)
+    static void WriteEntry(string type, string key, string stored)
     {
         if (UseJson)
-            Json.Set(storageKey, text);
-        else
-            Prefs.SetText(storageKey, text);
+        {
+            Json.Set(StorageKey(key), stored, listedAs: key == "" ? null : type + key);
+            return;
+        }
+        Prefs.SetText(StorageKey(key), stored);
+        TrackKey(type, key);
+    }
+
+    static string? Read(string type, string key)
+    {
+        if (ReadEntry(StorageKey(key)) is not { } stored)
+            return null;
+        var value = UseEncryption ? Reveal(stored) : stored;
+        // The list was harmed. Copies for other installs hold only what it names.
+        if (value is not null && UseJson && Json.HasUnlisted)
+            WriteEntry(type, key, stored);
+        return value;
     }
 
     static string? ReadEntry(string storageKey)
@@ -139,13 +167,5 @@ public static partial class PlayerPrefsKVR
         if (UseJson)
             return Json.Get(storageKey);
         return Prefs.Has(storageKey) ? Prefs.GetText(storageKey, "") : null;
-    }
-
-    static void DeleteEntry(string storageKey)
-    {
-        if (UseJson)
-            Json.Delete(storageKey);
-        else
-            Prefs.Delete(storageKey);
     }
 }
