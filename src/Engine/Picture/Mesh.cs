@@ -76,10 +76,17 @@ public sealed class Mesh : Asset
         int triangles = Indices.Length / 3;
         // Hats and magazines are still recognised; a signal bridge of so few would fall apart.
         var (enough, least) = Radius < 0.35f ? (120, 40) : (500, 150);
-        int wanted = Math.Clamp(triangles / 4, least, 1400);
-        if (triangles > 5000) // the player's soldier, whom everybody sees from near
-            wanted = triangles / 2;
         if (triangles > enough)
-            Far = LightMesh.Of(this, wanted);
+            Far = LightMesh.Of(this, Math.Clamp(triangles / 4, least, 1400));
+    }
+
+    bool keepsDetail;
+
+    /// <summary>The lighter version with half of the triangles; once made, it stays.</summary>
+    internal void KeepDetail()
+    {
+        if (!keepsDetail && Far is not null)
+            Far = LightMesh.Of(this, Indices.Length / 6);
+        keepsDetail = true;
     }
 }

@@ -9,6 +9,9 @@ public class MeshView : Drawn
     public Color Tint = new(1, 1, 1);
     public bool CastsShadow = true;
 
+    /// <summary>Everybody looks at it: far away and on simple machines it keeps half of its triangles.</summary>
+    public bool KeepsDetail;
+
     internal PictureSystem.Group? group;
     internal int slot;
 
@@ -28,7 +31,12 @@ public class MeshView : Drawn
     /// <summary>A material that only this view shows from now on; the shared one stays as it is.</summary>
     public Material OwnMaterial() => Material = (Material ?? new Material()).Copy();
 
-    protected internal override void OnEnable() => PictureSystem.Here.Add(this);
+    protected internal override void OnEnable()
+    {
+        if (KeepsDetail)
+            mesh?.KeepDetail();
+        PictureSystem.Here.Add(this);
+    }
 
     protected internal override void OnDisable() => PictureSystem.Here.Remove(this);
 }

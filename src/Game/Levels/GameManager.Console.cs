@@ -12,7 +12,7 @@ public sealed partial class GameManager
             AddDebugButtons(console);
     }
 
-    void AddDebugButtons(KVR_Console console)
+    public void AddDebugButtons(KVR_Console console)
     {
         AddForGun("Damage", static gun => gun.Damage = Plenty);
         AddForGun("Fire Rate", static gun => gun.fireRate = FastestFire);

@@ -168,5 +168,7 @@ public sealed partial class GameManager : Component
 
     public void SendMessageScreenUI(string text, Sprite? icon, Color text1, Color text2) { }
 
+    public void SendMessageScreenUI(string text, string second, Sprite? icon, Color text1, Color text2) { }
+
     public void LoseStealthStar() { }
 }

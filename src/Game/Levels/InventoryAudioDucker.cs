@@ -13,11 +13,14 @@ public sealed class InventoryAudioDucker : Component
     readonly Dictionary<string, Tween> activeTweens = [];
     bool isSubscribed;
     bool isDucked;
+    bool isMixerKnown;
+    bool wasWarned;
     bool warningLogged;
     Routine? subscribeRoutine;
 
     protected override void OnEnable()
     {
+        TryCacheMixer();
         TrySubscribe();
         if (!isSubscribed)
             subscribeRoutine = Run(SubscribeWhenThere());
@@ -41,6 +44,18 @@ public sealed class InventoryAudioDucker : Component
             GameManager.Instance.Alive() && KVR_GameSettings.Instance.Alive()
         );
         TrySubscribe();
+    }
+
+    /// <summary>Without the manager of sounds nothing sets the groups that this turns down.</summary>
+    public void TryCacheMixer()
+    {
+        if (isMixerKnown || KVR_AudioSFXManager.Instance.Alive())
+            isMixerKnown = true;
+        else if (!wasWarned)
+        {
+            wasWarned = true;
+            Log.Warning("InventoryAudioDucker: KVR_AudioSFXManager or AudioMixer is missing.", this);
+        }
     }
 
     public void TrySubscribe()

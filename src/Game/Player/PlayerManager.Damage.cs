@@ -70,7 +70,7 @@ public sealed partial class PlayerManager
         SetAimIksEnabled(false, AimOffTime);
     }
 
-    void DeadLateFunc() => PlayerDeadLate2.Raise();
+    public void DeadLateFunc() => PlayerDeadLate2.Raise();
 
     void ShowFollowCamera(int priority)
     {
@@ -92,7 +92,7 @@ public sealed partial class PlayerManager
                 .Ease(Ease.InOutSine);
     }
 
-    void Revive_Internal()
+    public void Revive_Internal()
     {
         if (_health.OrNull() is { } health)
         {

@@ -54,7 +54,7 @@ public sealed partial class PlayerManager
         return target;
     }
 
-    void PerformGrenadeThrow(Vector3 target)
+    public void PerformGrenadeThrow(Vector3 target)
     {
         if (_currentGrenadeItem is not { } item)
         {

@@ -126,7 +126,7 @@ public sealed partial class PlayerManager
 
     // A slow moment.
 
-    IEnumerator<Wait> SlowMotionAnim(PlayerTrigger stop)
+    public IEnumerator<Wait> SlowMotionAnim(PlayerTrigger stop)
     {
         SlowMotionStartSound?.Play();
         yield return Wait.Seconds(stop.SlowMotionAnimEndTime);

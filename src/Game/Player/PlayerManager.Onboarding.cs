@@ -46,7 +46,7 @@ public sealed partial class PlayerManager
     }
 
     // Now he fights, and a hint would take the trigger from him.
-    void OnItemAddedForUI(ItemEntry entry, int quantity)
+    public void OnItemAddedForUI(ItemEntry entry, int quantity)
     {
         hasNewMoney |= entry.kvrItem.Name == "Money";
         hasNewTags |= entry.kvrItem.Name == "Soldier Tag";

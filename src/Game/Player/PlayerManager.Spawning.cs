@@ -87,7 +87,7 @@ public sealed partial class PlayerManager
         };
     }
 
-    void CharacterSpawned(SceneObject figure)
+    public void CharacterSpawned(SceneObject figure)
     {
         playerGo = figure;
         ForgetFight();
@@ -165,7 +165,7 @@ public sealed partial class PlayerManager
     }
 
     /// <summary>After a defeat: what he found on the way is lost, and he is well again.</summary>
-    void LevelReset()
+    public void LevelReset()
     {
         if (InventoryBridge.Instance.OrNull()?.inventoryManager.OrNull()?.inventory.OrNull() is { } inventory)
             LoseFinds(inventory);

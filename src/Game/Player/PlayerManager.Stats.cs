@@ -66,7 +66,7 @@ public sealed partial class PlayerManager
         Run(CheckPlayerLevel());
     }
 
-    IEnumerator<Wait> CheckPlayerLevel()
+    public IEnumerator<Wait> CheckPlayerLevel()
     {
         if (Here.Items?.DefaultInventory.OrNull() is not { } inventory)
             yield break;

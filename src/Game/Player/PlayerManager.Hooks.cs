@@ -1,0 +1,36 @@
+namespace Duskline.Game;
+
+/// <summary>For scenes and packages that drive the soldier from outside; the game itself calls none of these.</summary>
+public sealed partial class PlayerManager
+{
+    /// <summary>A scratch out of nowhere, also in cover.</summary>
+    public void GetDamageFromEnemy_test()
+    {
+        _canShootable = true;
+        GetDamageFromEnemy(null, 1);
+    }
+
+    public void SetColorCanshootableBar(float r, float g, float b, float a) =>
+        SetColorCanshootableBar(new Color(r, g, b, a));
+
+    /// <summary>Another magazine for the gun in his hand.</summary>
+    public void SetGunInfo(GunType gunType, SceneObject? tip, int currentBullets, int magazine)
+    {
+        if (CurrentGun.OrNull() is { } gun)
+            gun.magazineSize = currentBullets;
+    }
+
+    // Answered by nothing: guns keep their own order, look and numbers.
+
+    public void SetGunInfo(GunType gunType, int maxBullets, float damage, float fireRate) { }
+
+    public void SpawnGunOrder() { }
+
+    public void UpdateUI() { }
+
+    public void ShowGunChangeInfo() { }
+
+    public void GetBulletShotRateInfo(float rate) { }
+
+    public void CheckBulletNumberAndPrintScreen() { }
+}
