@@ -51,10 +51,7 @@ public class SceneTests
     public void One_finger_clears_a_stop_of_five_and_saves_the_hostage()
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("five", 0);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
-        var stop = GameManager.Instance!._playerManager!.CurrentPlayerTrigger!;
+        var stop = game.StandAt("five", 0).CurrentPlayerTrigger!;
         game.Until(() => stop.enemySpawningDone, 5);
         Assert.Equal(5, stop.DeadList.Count);
         var outfits = stop
@@ -155,10 +152,7 @@ public class SceneTests
     public void Raiders_who_rest_notice_nobody_until_the_first_shot()
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("street_2", 0);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
-        var stop = GameManager.Instance!._playerManager!.CurrentPlayerTrigger!;
+        var stop = game.StandAt("street_2", 0).CurrentPlayerTrigger!;
         game.Run(4);
         Assert.Equal(3, stop.DeadList.Count);
         Assert.All(stop.DeadList, raider => Assert.False(raider._goPointAndShot!.Enabled));

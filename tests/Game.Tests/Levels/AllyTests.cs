@@ -6,10 +6,7 @@ public class AllyTests
     public void Another_of_ours_takes_the_place_of_the_fallen_while_the_player_stays()
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("yard_1", 2);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
-        var stop = GameManager.Instance!._playerManager!.CurrentPlayerTrigger!;
+        var stop = game.StandAt("yard_1", 2).CurrentPlayerTrigger!;
         var place = stop._friendlyWaveSpawnDatas[0].CoverPoint!.Get<WaveCoverPoint>()!;
         game.Until(() => place.isOccupied, 10);
         var first = stop.SpawnedFriendlyWaveControllersTemp.Single();
@@ -20,6 +17,6 @@ public class AllyTests
         Assert.True(first._isDead);
         game.Until(() => place.isOccupied, 15);
         Assert.Equal(2, stop.SpawnedFriendlyWaveControllersTemp.Count);
-        Assert.False(GameManager.Instance.IsLevelFailed);
+        Assert.False(GameManager.Instance!.IsLevelFailed);
     }
 }

@@ -6,10 +6,7 @@ public class DoorTests
     public void One_finger_gets_through_the_store()
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("hall_3", 0);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
-        var soldier = GameManager.Instance!._playerManager!;
+        var soldier = game.StandAt("hall_3", 0, onHisWay: true);
         new ScriptedPlayer(game).Until(() => soldier._playerTriggerIndex == 4, 180);
         Assert.True(soldier._health!.CurrentHealth > 0);
     }
@@ -18,9 +15,7 @@ public class DoorTests
     public void A_kicked_door_slows_those_behind_it_until_the_last_one_or_the_soldier_has_fallen(bool wins)
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("hall_3", 1);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
+        game.StandAt("hall_3", 1);
         var level = GameManager.Instance!;
         var soldier = level._playerManager!;
         var stop = soldier.CurrentPlayerTrigger!;

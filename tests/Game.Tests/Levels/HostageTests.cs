@@ -56,10 +56,7 @@ public class HostageTests
     public void Neighbours_cower_during_the_last_fight_and_clap_after_it()
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("street_1", 2);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
-        var soldier = GameManager.Instance!._playerManager!;
+        var soldier = game.StandAt("street_1", 2);
         var neighbours = new List<HostageController>();
         soldier._enemyLevelManager!.Object.GetAllInChildren(neighbours);
         Assert.All(neighbours, one => Assert.Equal("Cowers", one._animator!.State()));

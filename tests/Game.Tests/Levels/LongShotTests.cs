@@ -6,9 +6,7 @@ public class LongShotTests
     static (TestHost Game, PlayerManager Soldier) Begin(string segment, int stop)
     {
         var game = new TestHost();
-        PlaysAtOnce.From(segment, stop);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
+        game.StandAt(segment, stop, onHisWay: true);
         return (game, GameManager.Instance!._playerManager!);
     }
 

@@ -37,9 +37,7 @@ public class StopTests
     public void Walls_protect_him_until_he_leans_out_and_hide_nobody_then(string segment)
     {
         using var game = new TestHost();
-        PlaysAtOnce.From(segment, 0);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
+        game.StandAt(segment, 0, onHisWay: true);
         var stops = Soldier._enemyLevelManager!._playerTrigger;
         var faults = new List<string>();
         for (int i = 0; i < stops.Count && !stops[i].Chest; i++)

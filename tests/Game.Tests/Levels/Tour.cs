@@ -45,17 +45,10 @@ sealed class Tour : IDisposable
         Game = new TestHost(seed);
         Game.Load("Main");
         player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsBeginner = beginner };
-        PressPlay();
+        player.PressPlay();
     }
 
     public void Dispose() => Game.Dispose();
-
-    /// <summary>All segments of the road once.</summary>
-    public void PlayRound()
-    {
-        for (int i = EnvironmentManager.Instance!.levelList.Count; i > 0; i--)
-            PlaySegment();
-    }
 
     public Leg PlaySegment()
     {
@@ -102,20 +95,6 @@ sealed class Tour : IDisposable
         }
     }
 
-    void PressPlay()
-    {
-        Game.Until(() => Screens.currentMainMenu.Alive() && Screens.currentMainMenu.Object.Active, 20);
-        Game.Until(() => !Screens.isLoadingScreenActive && !Screens.currentStartScreen.Alive(), 20);
-        Game.Run(0.5f);
-        while (KVR_UIManager.Instance!.defaultPopupParent!.Children.Any(window => window.Name == "Unlock"))
-        {
-            Game.Tap("Take");
-            Game.Run(0.5f);
-        }
-        Game.Tap("Play");
-        player.Until(() => Level.IsLevelStarted && Level.IsInputActive, 20);
-    }
-
     void GetUp(string way)
     {
         player.Rest();
@@ -123,6 +102,6 @@ sealed class Tour : IDisposable
         Game.Tap(way);
         Game.Until(() => !Screens.currentFailScreen.Alive() && !Level.IsLevelFailed, 10);
         if (way == "Home")
-            PressPlay();
+            player.PressPlay();
     }
 }

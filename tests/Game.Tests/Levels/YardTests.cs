@@ -8,10 +8,7 @@ public class YardTests
     public void One_finger_saves_the_hostage_between_the_trains()
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("yard_2", 0);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
-        var soldier = GameManager.Instance!._playerManager!;
+        var soldier = game.StandAt("yard_2", 0, onHisWay: true);
         var hostage = World.Find<HostageController>()!;
         var chest = soldier._enemyLevelManager!._playerTrigger[^1].Object.Position;
 
@@ -25,10 +22,7 @@ public class YardTests
     public void Sentry_who_looks_away_is_stabbed_twice_or_shot_from_afar(bool stabbed)
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("yard_2", 0);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
-        var soldier = GameManager.Instance!._playerManager!;
+        var soldier = game.StandAt("yard_2", 0);
         var stops = soldier._enemyLevelManager!._playerTrigger;
         var sentry = stops[1].EnemyController!;
         game.Run(3);
@@ -59,10 +53,7 @@ public class YardTests
     public void Sentry_who_fell_before_the_player_came_holds_nobody_up()
     {
         using var game = new TestHost();
-        PlaysAtOnce.From("yard_2", 0);
-        game.Load("range");
-        game.Until(() => World.Find<PlayerManager>().OrNull() is { IsPlayerSpawned: true }, 20);
-        var soldier = GameManager.Instance!._playerManager!;
+        var soldier = game.StandAt("yard_2", 0, onHisWay: true);
         var stops = soldier._enemyLevelManager!._playerTrigger;
         stops[1].EnemyController!._health!.Kill();
         game.Until(() => soldier.CurrentPlayerTrigger == stops[0], 10);
