@@ -35,10 +35,13 @@ public static class ImportCommand
             return Fail($"There is no asset '{key}'.");
         if (asset.GetType().GetMethod("Sync", []) is not { } sync)
             return Fail($"{asset} has no spreadsheet.");
-        var sheet = Types.Field(asset.GetType(), "sheetId");
-        var ownSheet = sheet?.GetValue(asset);
+        // Assets with several sheets read the first from there.
+        var sheets = Types.Field(asset.GetType(), "SheetInfos")?.GetValue(asset) as System.Collections.IList;
+        var reader = sheets is [{ } first, ..] ? first : asset;
+        var sheet = Types.Field(reader.GetType(), "sheetId");
+        var ownSheet = sheet?.GetValue(reader);
         if (source is not null)
-            sheet?.SetValue(asset, source);
+            sheet?.SetValue(reader, source);
         ReadSheets.SetDirty(asset);
         try
         {
@@ -48,7 +51,7 @@ public static class ImportCommand
         {
             return Fail($"Nothing was changed. {e.InnerException!.Message}");
         }
-        sheet?.SetValue(asset, ownSheet);
+        sheet?.SetValue(reader, ownSheet);
         var files = ContentEditor.Save(folder, ReadSheets.Changed);
         ReadSheets.Changed.Clear();
         if (files.Count == 0)
