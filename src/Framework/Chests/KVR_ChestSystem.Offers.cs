@@ -135,7 +135,7 @@ public sealed partial class KVR_ChestSystem
         SpawndeRVOfferScreen = screen.Object;
         var parts = SpawndeRVOfferScreenUIAssigner = screen.Object.GetOrAdd<KVR_ChestUIAssigner>();
         screen.Get<KVR_ChestSystemAdIntegration>()?.Initialize(this);
-        if (parts._Images.At(OfferParts.Images.Picture) is { } image)
+        if (picture is not null && parts._Images.At(OfferParts.Images.Picture) is { } image)
             image.Sprite = picture;
         parts._Buttons.At(OfferParts.Buttons.Close)?.OnClick.Add(DestroyOfferScreen);
         parts._Objects.Show(OfferParts.Objects.Chest, contents.Count > 0);
@@ -146,7 +146,11 @@ public sealed partial class KVR_ChestSystem
                 parts._Transforms.At(OfferParts.Transforms.Things)
             );
         if (chest is null)
+        {
+            if (contents.Count == 0)
+                ShowStay(parts._Objects.At(OfferParts.Objects.Claim), parts._Texts.At(OfferParts.Texts.Claim));
             return;
+        }
         Describe(
             chest,
             parts._Texts.At(OfferParts.Texts.Title),
@@ -183,6 +187,16 @@ public sealed partial class KVR_ChestSystem
             return;
         var count = NumberText.Of(chest.contentOpenAmount);
         text.Text = Localize("ClaimAmo\u0131nt", text, $"Claim Now And Get {count} Of These Rewards", count);
+    }
+
+    /// <summary>How long a place stays that he earns.</summary>
+    void ShowStay(SceneObject? group, Text? text)
+    {
+        group.OrNull()?.SetActive(true);
+        if (!text.Alive())
+            return;
+        var minutes = NumberText.Of(temporarySlotTimerInMinutes);
+        text.Text = Localize("PlaceStays", text, $"For {minutes} minutes", minutes);
     }
 
     internal void CreateChestContentUI(Content content, int dropChance, SceneObject? parent) =>

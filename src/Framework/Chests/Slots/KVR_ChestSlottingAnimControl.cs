@@ -79,6 +79,7 @@ public sealed class KVR_ChestSlottingAnimControl : Component
                     image.Enabled |= images.Exists(other => other.Object.Name == image.Object.Name);
             copy.TakeOver(slot);
             copy.Object.SetActive(!slot.IsLocked);
+            KeepSize(copy.Object, slot.Object);
             currentAllSlots.Add(copy);
         }
         // The layout needs a frame to find their places.
@@ -87,6 +88,15 @@ public sealed class KVR_ChestSlottingAnimControl : Component
         foreach (var graphic in renderers)
             graphic.Enabled = false;
         KVR_CoroutineController.StartCoroutine_Static(InitDelay(onComplete));
+    }
+
+    /// <summary>As large as the real one, which may share its row with more or fewer others.</summary>
+    static void KeepSize(SceneObject copy, SceneObject slot)
+    {
+        if (copy.Get<Rect>() is { } rect && slot.Get<Rect>() is { } own)
+            rect.Size = new(own.Width, own.Height);
+        if (copy.Get<LayoutItem>() is { } item)
+            item.Grow = 0;
     }
 
     IEnumerator<Wait> InitDelay(Action? onComplete)
