@@ -62,8 +62,17 @@ public sealed partial class KVR_GameScreenManager
     /// <summary>From the midst of a level to the main menu.</summary>
     /// <param name="takeDown">Ends the level, behind the loading screen.</param>
     /// <param name="isReady">What the menu shows stands.</param>
-    public void LeaveLevel(Action takeDown, Func<bool> isReady) =>
+    public void LeaveLevel(Action takeDown, Func<bool> isReady) => Run(LeaveInTurn(takeDown, isReady));
+
+    /// <summary>
+    /// While the level's own loading screen still slides away, a second one would be refused, and he would never
+    /// get home.
+    /// </summary>
+    IEnumerator<Wait> LeaveInTurn(Action takeDown, Func<bool> isReady)
+    {
+        yield return Wait.Until(() => !isLoadingScreenActive);
         StartLoadingScreenForHub(() => ShowMainMenuAgain("Level"), isReady, takeDown);
+    }
 
     // Defeat.
 

@@ -262,7 +262,11 @@ public sealed partial class KVR_GameScreenManager
             return;
         }
         var outside = new Vector2(0, fromTop ? Screen.Height : -Screen.Height);
-        var slide = Tween.MoveAnchored(panel, opening ? default : outside, duration).Ease(_AnimEasy);
+        // The settings may stop the game's time at any moment, but not the shutter.
+        var slide = Tween
+            .MoveAnchored(panel, opening ? default : outside, duration)
+            .Ease(_AnimEasy)
+            .RealTime();
         if (opening)
             slide.From(outside);
         slide.OnComplete(onComplete);

@@ -71,7 +71,7 @@ public sealed partial class KVR_GameScreenManager
             );
         else
             Say("All Packages Initialized.");
-        LiftAway(shown);
+        yield return Wait.For(LiftAway(shown));
         if (currentStartScreen == screen)
             currentStartScreen = null;
         Say("Start Screen Sequence Finished");
@@ -79,16 +79,14 @@ public sealed partial class KVR_GameScreenManager
     }
 
     /// <summary>As loading screens go.</summary>
-    void LiftAway(SceneObject screen)
+    IEnumerator<Wait> LiftAway(SceneObject screen)
     {
         if (screen.OrNull()?.Get<Rect>() is { } panel)
-            Tween
-                .MoveAnchored(panel, new(0, Screen.Height), transitionDuration)
-                .Ease(_AnimEasy)
-                .RealTime()
-                .OnComplete(() => World.Destroy(screen));
-        else
-            World.Destroy(screen);
+        {
+            var slide = Tween.MoveAnchored(panel, new(0, Screen.Height), transitionDuration).Ease(_AnimEasy).RealTime();
+            yield return Wait.Until(() => !slide.IsRunning);
+        }
+        World.Destroy(screen);
     }
 
     /// <summary>The player has answered how his data may be used.</summary>

@@ -158,6 +158,23 @@ public class ScreenFlowTests
         Assert.False(Level.IsLevelStarted);
     }
 
+    [Fact]
+    public void Home_pressed_while_the_shutter_still_slides_away_leads_home()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("Play");
+        Fight(game);
+        Fall(game, "Retry");
+        game.Until(() => Screens.isLoadingScreenActive && Screens.IsSceneCovered, 5);
+        game.Until(() => !Screens.IsSceneCovered, 5);
+        GoHome(game);
+        game.Until(() => Screens.currentMainMenu!.Object.Active && !Screens.isLoadingScreenActive, 20);
+        game.Run(1);
+        game.Tap("Play");
+        Fight(game);
+    }
+
     static void GoHome(TestHost game)
     {
         KVR_UIManager.Instance!.OpenSettingsMenu();
