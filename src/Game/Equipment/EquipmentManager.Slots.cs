@@ -24,9 +24,9 @@ public sealed partial class EquipmentManager
         bool isFirstRun = TakeGunsIntoAccount();
         InLevel(ShowThrowables);
         if (!inventory.HasItem(Bullets))
-            inventory.AddItem(Bullets, FreeBullets);
+            inventory.AddItem(Bullets, FreeBullets, notify: false);
         if (!inventory.HasItem("Character"))
-            inventory.AddItem("Character");
+            inventory.AddItem("Character", notify: false);
         if (isFirstRun)
             foreach (var hint in hintsOfOtherGames)
                 PlayerPrefsKVR.SetInt(hint, 1);

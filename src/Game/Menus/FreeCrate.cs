@@ -24,10 +24,6 @@ public sealed class FreeCrate : Component
             || KVR_ChestSystemSingleton.Instance.OrNull()?.ChestSystem.OrNull() is not { } chests
         )
             return;
-        PlayerPrefsKVR.Together(() =>
-        {
-            timer.StartTimer();
-            chests.Open(chest, from, null, null);
-        });
+        chests.OpenOwned(chest, from, leave: timer.StartTimer);
     }
 }

@@ -196,6 +196,6 @@ public sealed partial class PlayerManager
                 lost.Add(name);
         foreach (string name in lost)
             inventory.RemoveItem(name, int.MaxValue);
-        inventory.SetQuantity("Bullet", StartingBullets);
+        KVR_RewardsScreenUIManager.WithoutScreen(() => inventory.SetQuantity("Bullet", StartingBullets));
     }
 }

@@ -1,5 +1,6 @@
 using Duskline.Engine;
 using Duskline.Framework;
+using Emberfront.UI;
 using quillmoor.chestsytem.runtime;
 using quillmoor.gametools.runtime;
 using quillmoor.uimanager.runtime;
@@ -130,5 +131,31 @@ public class MenuPlacesTests
 
         static bool HasDot(string tab) =>
             KVR_MainMenuButtonsController.Instance!.Buttons[tab].uiElement!.gameObjects[1].Active;
+    }
+
+    [Fact]
+    public void The_settings_tell_that_the_game_is_not_finished()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(1);
+        game.Type(Key.Escape);
+        game.Tap("Early access");
+        game.Run(1);
+        var notice = KVR_UIManager
+            .Instance!.GetspawnedUIsWithTag("Popup")
+            .Single(one => one.Object.Name == "Early access");
+        Assert.Equal("Early Access Notice", notice.texts[0].Text);
+        Assert.Contains("work in progress", notice.texts[1].Text);
+        game.Type(Key.Escape);
+        Assert.False(notice.Alive());
+
+        game.Log.Expect("does not have enough text fields");
+        var other = World.New("Other notice").Add<EarlyAccessPopup>();
+        other._popupReference = new("DefaultTextBox"); // has one text
+        other.OnButtonClick();
+        game.Run(1);
+        Assert.Contains(KVR_UIManager.Instance.GetspawnedUIsWithTag("Popup"), one =>
+            one.texts is [{ Text: "Early Access Notice" }]
+        );
     }
 }

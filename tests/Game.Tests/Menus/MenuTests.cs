@@ -19,10 +19,13 @@ public class MenuTests
         Assert.True(counters["Menu"].isShown);
         Assert.False(counters["Default"].isShown);
         owned.AddItem("Money", 100);
+        game.Run(1);
+        game.Tap("Take"); // out of the window that shows what he got
         game.Run(3);
         Assert.Equal("100", Shown("Menu"));
 
         using var pause = World.Clock.Hold("a window");
+        KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(false);
         owned.AddItem("Money", 50);
         game.Run(0.3f);
         Assert.Equal(("100", "150"), (Shown("Menu"), Shown("Default")));
@@ -44,6 +47,8 @@ public class MenuTests
         ];
         Assert.False(key.Object.Active);
         owned.AddItem("Key");
+        game.Run(1);
+        game.Tap("Take");
         game.Run(3);
         Assert.True(key.Object.Active);
         owned.RemoveItem("Key");

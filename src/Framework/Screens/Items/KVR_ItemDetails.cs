@@ -69,7 +69,11 @@ sealed partial class KVR_ItemDetails(
         window.OnlyClick(Buttons.UpgradeIt, Pressed);
         window
             .ButtonAt(Buttons.Watch)
-            ?.OnClick.Add(() => earnedByVideo = LevelUp?.upgradeButtonClickedAction);
+            ?.OnClick.Add(() =>
+            {
+                earnedByVideo = LevelUp?.upgradeButtonClickedAction;
+                controller.AwaitsVideo(this);
+            });
         SetupButtons();
         inventory.OnItemUpgraded += Upgraded;
         window.PreCloseAction.Add(Closing);

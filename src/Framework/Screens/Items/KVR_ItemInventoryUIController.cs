@@ -29,6 +29,9 @@ public sealed partial class KVR_ItemInventoryUIController : Component
 
     KVR_ItemDetails? current;
 
+    /// <summary>A video was asked for in this window, and is not paid out yet.</summary>
+    KVR_ItemDetails? awaitsVideo;
+
     public KVR_UIElement? currentItemDetailsUi => current?.Window;
     public LevelUpUIData? levelUpUIData => current?.LevelUp;
 
@@ -109,9 +112,17 @@ public sealed partial class KVR_ItemInventoryUIController : Component
     }
 
     /// <summary>
-    /// Upgrades the item whose details were opened last, as its button would, or as a video has earned.
+    /// Upgrades the item for which a video was watched, whatever he has opened since; without one that whose
+    /// details were opened last, as its button would.
     /// </summary>
-    public void LevelUpActionPublic() => current?.LevelUpNow();
+    public void LevelUpActionPublic()
+    {
+        var earned = awaitsVideo ?? current;
+        awaitsVideo = null;
+        earned?.LevelUpNow();
+    }
+
+    internal void AwaitsVideo(KVR_ItemDetails details) => awaitsVideo = details;
 
     /// <summary>
     /// The item of the open details is his now. The button for its next level comes up under his finger: the

@@ -37,6 +37,21 @@ public static class KVR_RewardsScreenUIManager
 
     public static void SetCanSpawnRewardsScreen(bool canSpawn) => canSpawnRewardsScreen = canSpawn;
 
+    /// <summary>For what is no reward, or is shown by whoever gives it.</summary>
+    public static void WithoutScreen(Action give)
+    {
+        var before = canSpawnRewardsScreen;
+        canSpawnRewardsScreen = false;
+        try
+        {
+            give();
+        }
+        finally
+        {
+            canSpawnRewardsScreen = before;
+        }
+    }
+
     public static bool IsRewardScreenSpawned() => currentRewardScreen.Alive();
 
     public static bool IsRewardScreenSpawning() => rewardScreenSpawning;

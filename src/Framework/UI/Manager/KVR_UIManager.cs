@@ -21,6 +21,10 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
     [State]
     public bool isInitialized;
 
+    /// <summary>None while the player isn't asked.</summary>
+    [State]
+    public KVR_RatePopupManager? ratePopupManager;
+
     bool tailStarted;
 
     public static KVR_UIManager? Instance { get; private set; }
@@ -68,6 +72,10 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
     {
         yield return Wait.Until(() => KVR_GameSettings.Instance.OrNull() is { IsInitializationCompleted: true });
         KVR_RewardsScreenUIManager.RegisterInventoryListeners();
+        if (Here.Hub?.GameSettingsManager is not { enableRatePopup: true })
+            yield break;
+        ratePopupManager = Object.Add<KVR_RatePopupManager>();
+        ratePopupManager.Initialize();
     }
 
     protected override void OnDestroy()
