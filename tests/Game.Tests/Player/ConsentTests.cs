@@ -6,20 +6,20 @@ namespace Duskline.Game.Tests;
 
 public sealed class ConsentTests
 {
-    /// <summary>Our window also stands in for forms of services that the game doesn't ship.</summary>
+    /// <summary>The ad network asks with our window, too, but starts before the question.</summary>
     [Theory]
     [InlineData(KVR_DataUsageConfig.ConsentProvider.Custom)]
-    [InlineData(KVR_DataUsageConfig.ConsentProvider.SecondAdSdk)]
+    [InlineData(KVR_DataUsageConfig.ConsentProvider.Mediation)]
     public void The_first_start_asks_and_the_second_does_not(KVR_DataUsageConfig.ConsentProvider form)
     {
         using var game = new TestHost();
         KVR_DataUsage.SetUserConsent(UserResponse.Unknown);
-        KVR_DataUsageConfig.Instance!.consentProvider = form;
+        Ask(form);
         game.Load("Main");
         game.Until(() => World.Find<KVR_DataUsageUI>().Alive());
         // However long he reads.
         game.Run(60);
-        Assert.False(KVR_DataUsage.IsSettled);
+        Assert.False(KVR_DataUsage.IsSettled || KVR_Ads.Instance.OrNull() is { rvAvailable: true });
         ReadThePolicy(game);
         game.Tap("Agree");
         game.Until(() => World.Find<KVR_MainMenuController>().Alive());
@@ -27,13 +27,24 @@ public sealed class ConsentTests
         var menus = new List<KVR_MainMenuController>();
         World.FindAll(menus);
         Assert.Single(menus);
-        Assert.True(KVR_DataUsage.MayIdentify);
+        Assert.True(KVR_DataUsage.MayIdentify && KVR_Ads.Instance!.rvAvailable);
 
         game.Restart();
-        KVR_DataUsageConfig.Instance!.consentProvider = form;
+        Ask(form);
         game.Load("Main");
         game.Until(() => World.Find<KVR_MainMenuController>().Alive());
         Assert.False(World.Find<KVR_DataUsageUI>().Alive());
+    }
+
+    static void Ask(KVR_DataUsageConfig.ConsentProvider form)
+    {
+        KVR_AdsConfig.Instance!.adsEnabled = KVR_AdsConfig.Instance.rvEnabled = true;
+        KVR_DataUsageConfig.Instance!.consentProvider = form;
+        if (form != KVR_DataUsageConfig.ConsentProvider.Mediation)
+            return;
+        var steps = InitializationProfile.GetDefault()!.Steps;
+        steps.Single(step => step.Id == "DataUsage").DependsOn = ["Ads"];
+        steps.Single(step => step.Id == "Ads").DependsOn = [];
     }
 
     /// <summary>

@@ -101,7 +101,10 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
 
     /// <summary>He is still reading how his data may be used, whatever the order of the start-up.</summary>
     static bool IsPlayerAsked =>
-        KVR_DataUsage.Instance.OrNull() is { IsInitializationStarted: true } && !KVR_DataUsage.IsSettled;
+        KVR_DataUsage.Instance.OrNull() is { IsInitializationStarted: true }
+        && !KVR_DataUsage.IsSettled
+        // Its form waits for this start.
+        && !KVR_DataUsage.IsAskedByMediation;
 
     async Task InitializeAsync_Internal()
     {

@@ -18,13 +18,23 @@ public sealed class EventService : Component
     const int MostWaiting = 2000;
 
     /// <summary>Members of an event that point to one player.</summary>
-    static readonly string[] telling = ["receipt", "signature"];
+    static readonly string[] telling =
+    [
+        "receipt",
+        "signature",
+        "purchase_data",
+        "transaction_id",
+        "receipt_id",
+        "user_id",
+    ];
 
     static readonly Dictionary<string, EventService> running = [];
 
     readonly List<JsonObject> waiting = [];
     string name = "",
-        address = "";
+        address = "",
+        key = "";
+    bool needsYes;
 
     public int Waiting => waiting.Count;
 
@@ -39,17 +49,21 @@ public sealed class EventService : Component
     /// One service for each name, with a file and a player number of its own. It outlives the scene: who asks
     /// again, after a change of scene, gets the same.
     /// </summary>
-    public static EventService Begin(string address, string name = "")
+    /// <param name="address">Nobody may be able to read along there.</param>
+    /// <param name="name">Blank: the game's own.</param>
+    /// <param name="key">Proves to the server who sends. Travels in a header, and is never written down.</param>
+    /// <param name="needsYes">Without the player's Yes nothing at all is sent or kept.</param>
+    public static EventService Begin(string address, string name = "", string key = "", bool needsYes = false)
     {
         if (running.GetValueOrDefault(name).OrNull() is { } known)
         {
-            known.address = address;
+            (known.address, known.key) = (address, key);
             return known;
         }
         var home = World.New(nameof(EventService) + name);
         home.SurviveLoads();
         var service = running[name] = home.Add<EventService>();
-        (service.name, service.address) = (name, address);
+        (service.name, service.address, service.key, service.needsYes) = (name, address, key, needsYes);
         service.ReadKept();
         service.Run(service.Deliver());
         return service;
@@ -91,6 +105,8 @@ public sealed class EventService : Component
         while (true)
         {
             yield return Wait.RealSeconds(pause);
+            if (IsForbidden)
+                waiting.Clear();
             int count = Math.Min(waiting.Count, MostAtOnce);
             if (count == 0)
                 continue;
@@ -102,6 +118,8 @@ public sealed class EventService : Component
                 FollowsRedirects = false,
             };
             request.Headers["Content-Type"] = "application/json";
+            if (key != "")
+                request.Headers["Authorization"] = "Bearer " + key;
             using var call = Web.Send(request);
             yield return Wait.For(call);
             if (call.Succeeded || IsRefusedForEver(call.Status))
@@ -113,6 +131,8 @@ public sealed class EventService : Component
                 pause = Math.Min(pause * 2, LongestPause);
         }
     }
+
+    bool IsForbidden => needsYes && !KVR_DataUsage.MayIdentify;
 
     /// <summary>A server that is only slow or busy takes them later.</summary>
     static bool IsRefusedForEver(int status) => status is >= 400 and < 500 and not (408 or 429);
@@ -176,7 +196,7 @@ public sealed class EventService : Component
     /// <summary>Also when the game starts anew without being closed.</summary>
     protected override void OnDestroy()
     {
-        if (waiting.Count > 0)
+        if (waiting.Count > 0 && !IsForbidden)
             Files.Write(KeptFile, Told(waiting.Count).ToJsonString());
     }
 }

@@ -50,7 +50,15 @@ public sealed partial class KVR_Analytics
         string itemId,
         float price,
         Parameters? extraParameters = null
-    ) => SendToAllProviders(to => to.SendIAPEvent(currency, itemId, price, extraParameters));
+    ) => SendSale(to => to.SendIAPEvent(currency, itemId, price, extraParameters));
+
+    /// <summary>The social network learns of purchases only where the settings say so.</summary>
+    void SendSale(Action<IAnalyticsProvider> send) =>
+        SendToAllProviders(to =>
+        {
+            if (to is not SocialAnalyticsProvider || Config is { sendSocialIAP: true })
+                send(to);
+        });
 
     public void SendIAPEvent(
         string currency,
@@ -61,7 +69,7 @@ public sealed partial class KVR_Analytics
         string signature,
         Parameters? extraParameters = null
     ) =>
-        SendToAllProviders(to =>
+        SendSale(to =>
             to.SendIAPEvent(currency, itemId, price, receipt, transactionId, signature, extraParameters)
         );
 
@@ -72,5 +80,11 @@ public sealed partial class KVR_Analytics
         float price,
         string storeReceipt,
         Parameters? extraParameters = null
-    ) => SendIAPEvent(currency, itemId, price, extraParameters);
+    )
+    {
+        if (Provider<AttributionAnalyticsProvider>() is { } reader)
+            reader.SendIAPEventFromStoreReceipt(currency, itemId, price, storeReceipt, extraParameters);
+        else
+            SendIAPEvent(currency, itemId, price, extraParameters);
+    }
 }

@@ -23,6 +23,24 @@ public sealed partial class KVR_Analytics
     public const string EVT_IAP_GT1_PT_30M = "iap_gt_1_playtime_30m";
     public const string EVT_IAP_GT3_PT_60M = "iap_gt_3_playtime_60m";
 
+    /// <summary>Each is sent once in the life of an install.</summary>
+    public static readonly HashSet<string> Milestones =
+    [
+        EVT_L10_PLAYED_30M,
+        EVT_SESS_10_AVG_5M,
+        EVT_L15_RET_3D,
+        EVT_PT_1H_FIRST_3D,
+        EVT_RET_3D_PT_1H,
+        EVT_RET_1D_SES_GT3,
+        EVT_RET_7D_REW_10,
+        EVT_L5_REW_5,
+        EVT_RET_3D_REW_5,
+        EVT_L8_SESS1_2_ADS,
+        EVT_L20_IAP_GT2,
+        EVT_IAP_GT1_PT_30M,
+        EVT_IAP_GT3_PT_60M,
+    ];
+
     const float SecondsBetweenSaves = 30;
     const double SecondsBetweenChecks = 5;
 

@@ -51,6 +51,10 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     {
         if (config.sendToPrimaryAnalytics && HasReceiver(config, config.eventsAddress))
             _ = new PrimaryAnalyticsProvider(this, config);
+        if (config.sendToAttribution && HasReceiver(config, config.attributionAddress))
+            _ = new AttributionAnalyticsProvider(this, config);
+        if (config.sendToSocial && HasReceiver(config, config.socialAddress))
+            _ = new SocialAnalyticsProvider(this, config);
         return Task.WhenAll(Providers.ConvertAll(static provider => provider.InitializeAsync()));
     }
 
@@ -142,15 +146,5 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
         string? args03,
         string? args04,
         string? args05
-    )
-    {
-        var name = args01 + EventNameDivider + args02;
-        foreach (var part in (ReadOnlySpan<string?>)[args03, args04, args05])
-        {
-            if (string.IsNullOrEmpty(part))
-                break;
-            name += EventNameDivider + part;
-        }
-        return name;
-    }
+    ) => EventNames.Join(EventNameDivider, args01, args02, args03, args04, args05);
 }

@@ -18,10 +18,16 @@ public sealed class KVR_AnalyticsConfig : KVR_Config
     public bool addSpecialEvents = true;
     public bool sendToAttribution = true;
 
+    /// <summary>Where the service listens that tells which advert brought a player.</summary>
+    public string attributionAddress = "";
+
     /// <summary>Never logged, and not part of the game's content: whoever publishes it sets it.</summary>
     public string attributionApiKey = "";
     public AttributionAppStore attributionAppStoreType = AttributionAppStore.GooglePlay;
     public bool sendToSocial = true;
+
+    /// <summary>Where the social network takes milestones and earnings.</summary>
+    public string socialAddress = "";
 
     /// <summary>Purchases reach the social service too.</summary>
     public bool sendSocialIAP;

@@ -28,6 +28,36 @@ public abstract class KVR_ConsentProviderBase
     protected static KVR_DataUsageConfig? Config => KVR_DataUsageConfig.Instance;
     protected static int TimeoutSeconds => Config?.TimeoutSeconds ?? 1;
 
+    /// <summary>False when it takes too long or is cancelled.</summary>
+    /// <param name="isDone">Asked ten times a second.</param>
+    /// <param name="isReading">While the player reads, no time counts, and it begins anew afterwards.</param>
+    /// <param name="token">Ends the wait.</param>
+    protected internal static async Task<bool> WaitFor(
+        Func<bool> isDone,
+        Func<bool>? isReading,
+        CancellationToken token
+    )
+    {
+        var clock = World.Clock;
+        double begin = clock.UnscaledNow;
+        while (!isDone())
+        {
+            if (isReading?.Invoke() == true)
+                begin = clock.UnscaledNow;
+            else if (clock.UnscaledNow - begin >= TimeoutSeconds)
+                return false;
+            try
+            {
+                await Task.Delay(TimeSpan.FromMilliseconds(100), clock, token);
+            }
+            catch (OperationCanceledException)
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+
     protected void Log(string message) => DebugKVR.Log(message, LogCategory);
 
     protected void LogWarning(string message) => DebugKVR.LogWarning(message, LogCategory);

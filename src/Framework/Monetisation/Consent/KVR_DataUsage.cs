@@ -7,7 +7,6 @@ namespace Duskline.Framework;
 public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
 {
     const string NativeCallbackGameObjectName = "KVR_DataUsage";
-    static readonly TimeSpan betweenLooks = TimeSpan.FromMilliseconds(100);
 
     public static KVR_DataUsage? Instance;
 
@@ -18,6 +17,8 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
 
     /// <summary>A window is up: no time-out counts while the player reads.</summary>
     bool _isConsentUiDisplayed;
+
+    internal bool IsConsentUiDisplayed => _isConsentUiDisplayed;
 
     [OnReset]
     static void Forget()
@@ -41,7 +42,11 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
 
     // The mediation's form comes with its adverts.
     public override IReadOnlyList<string> DependsOn =>
-        Config is { consentProvider: KVR_DataUsageConfig.ConsentProvider.Mediation } ? ["Ads"] : [];
+        IsAskedByMediation ? ["Ads"] : [];
+
+    /// <summary>Then the adverts start before the question, and load only after it.</summary>
+    internal static bool IsAskedByMediation =>
+        Config is { useDataUsage: true, consentProvider: KVR_DataUsageConfig.ConsentProvider.Mediation };
 
     protected override void OnAwake()
     {
@@ -67,11 +72,16 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
                 Complete();
                 return;
             }
+            if (!IsAskedByMediation && KVR_Ads.Instance.OrNull() is { isInitialized: true })
+                config.DebugLogError(
+                    "The adverts have started before the player is asked. In Config/InitializationProfile 'Ads' must "
+                        + "depend on 'DataUsage', except with 'consentProvider: Mediation'."
+                );
             CurrentProvider = config.consentProvider switch
             {
                 KVR_DataUsageConfig.ConsentProvider.ConsentPlatform => new KVR_ConsentPlatformProvider(),
-                KVR_DataUsageConfig.ConsentProvider.Mediation
-                or KVR_DataUsageConfig.ConsentProvider.SecondAdSdk => new KVR_PopupConsentProvider(this),
+                KVR_DataUsageConfig.ConsentProvider.Mediation => new KVR_MediationConsentProvider(),
+                KVR_DataUsageConfig.ConsentProvider.SecondAdSdk => new KVR_SecondAdSdkConsentProvider(),
                 _ => null,
             };
             if (CurrentProvider is null)
@@ -173,26 +183,11 @@ public sealed partial class KVR_DataUsage : KVR_MonoInitializableBase
         string context
     )
     {
-        double begin = Clock.UnscaledNow;
-        while (!isComplete())
-        {
-            if (token.IsCancellationRequested)
-                return false;
-            if (!_isConsentUiDisplayed && Clock.UnscaledNow - begin >= GlobalTimeoutSeconds)
-            {
-                CompleteWithSafetyTimeoutSuccess(context);
-                return false;
-            }
-            try
-            {
-                await Task.Delay(betweenLooks, Clock, token);
-            }
-            catch (OperationCanceledException)
-            {
-                return false;
-            }
-        }
-        return true;
+        if (await KVR_ConsentProviderBase.WaitFor(isComplete, () => _isConsentUiDisplayed, token))
+            return true;
+        if (!token.IsCancellationRequested)
+            CompleteWithSafetyTimeoutSuccess(context);
+        return false;
     }
 
     void CompleteWithSafetyTimeoutSuccess(string reason)

@@ -19,6 +19,8 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
     /// </summary>
     public static event Action<bool, bool>? OnMediationSdkInitialized;
 
+    internal static bool IsStarted => KVR_Ads.Ad_provider is MediationAdsProvider { isInitialized: true };
+
     public event Action<string?>? BannerClickedEvent;
     public event AdRevenuePaid? BannerRevenuePaidEventEvent;
     public event Action<string?>? MrecClickedEvent;
@@ -50,10 +52,28 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
             rewardeds.Loaded += SetRvAvailable;
             OnMediationSdkInitialized.Raise(
                 KVR_DataUsage.MayIdentify,
-                KVR_DataUsage.CurrentRegion == Region.EuropeEconomicArea
+                AdMediation.IsAskedFor
             );
         }
-        // Also for the manager of a new scene: the old one took along what it wanted to try again.
+        if (KVR_DataUsage.IsAskedByMediation && !KVR_DataUsage.IsSettled)
+            World.Host.Run(LoadOnceAsked());
+        else
+            Load();
+    }
+
+    IEnumerator<Wait> LoadOnceAsked()
+    {
+        yield return Wait.Until(static () =>
+            KVR_DataUsage.IsSettled
+            && KVR_DataUsage.Instance.OrNull() is not { IsInitializationCompleted: false }
+        );
+        if (KVR_DataUsage.CanInitializeAds)
+            Load();
+    }
+
+    /// <summary>Also for the manager of a new scene: the old one took along what it wanted to try again.</summary>
+    void Load()
+    {
         banners.Loader.Load();
         interstitials.Load();
         rewardeds.Load();

@@ -55,7 +55,7 @@ public sealed class PracticeStore : IStore
         (shop.iapEnabled, shop.isPractice, shop.sendAnalytics) = (true, true, false);
         shop.provider = KVR_IAPConfig.Providers.Store;
         if (KVR_AnalyticsConfig.Instance is { } services)
-            services.eventsAddress = "";
+            services.eventsAddress = services.attributionAddress = services.socialAddress = "";
         StoreIAPProvider.Store = new PracticeStore();
     }
 
@@ -111,6 +111,7 @@ public sealed class PracticeStore : IStore
         var orders = Read();
         orders.open.Add(order);
         Write(orders);
+        KVR_IAPConfig.Instance?.DebugLog($"Practice order: {productId}");
         World.Host.Run(Answer());
 
         IEnumerator<Wait> Answer()
