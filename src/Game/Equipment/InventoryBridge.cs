@@ -36,8 +36,8 @@ public sealed class InventoryBridge : Component
             Log.Error($"Item with name {itemName} not found in inventory.", this);
     }
 
-    /// <summary>For events of the scene: the window with all that he has.</summary>
-    public void OpenInventory() => Here.Game?.OpenInventory();
+    /// <summary>For events of the scene: the window with all that he has, where there is one.</summary>
+    public void OpenInventory() => inventoryUIManager.OrNull()?.OpenInventory();
 
     public void ShowUpgradeMenu(KVR_Item item) => ShowUpgradeMenu(item.Name);
 

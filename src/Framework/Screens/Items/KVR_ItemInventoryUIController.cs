@@ -1,4 +1,5 @@
 using Duskline.Framework;
+using quillmoor.bridge.runtime;
 
 namespace quillmoor.uimanager.runtime;
 
@@ -10,7 +11,7 @@ public sealed class CustomItemDetails
 }
 
 /// <summary>Shows what an item is and can do, and lets the player pay for its next level.</summary>
-public sealed partial class KVR_ItemInventoryUIController : Component
+public sealed partial class KVR_ItemInventoryUIController : Component, IPrefabVariantCreator
 {
     [State] public KVR_InventoryManager? inventoryManager;
     [State] public KVR_InventoryUIManager? inventoryUiManager;
@@ -23,6 +24,9 @@ public sealed partial class KVR_ItemInventoryUIController : Component
     public KVR_Utility.NumericFormat statFormat = KVR_Utility.NumericFormat.FixedPoint;
     public int statFormatPrecision = 1;
     public List<CustomItemDetails> customItemDetails = [];
+
+    /// <summary>Details hang in the open inventory window and go with it.</summary>
+    public bool spawnItemDetailsUnderItemInventory;
 
     /// <summary>All rows of an item's values stand: by name of the value.</summary>
     public event Action<ItemEntry, Dictionary<string, KVR_UIElement>>? itemUIStatsSpawned;
@@ -76,9 +80,22 @@ public sealed partial class KVR_ItemInventoryUIController : Component
             inventoryManager.SpawnUpgradedUITextBoxEvent -= SpawnLevelledUpUITextBox;
             inventoryManager.SpawnUpgradedUITextBoxEvent += SpawnLevelledUpUITextBox;
         }
+        SetupItemDetailsUI(entry, customItemDetailsUI, customStatInfo, onSpawned, trueItem);
+    }
+
+    /// <inheritdoc cref="SpawnItemDetailsUI(ItemEntry, AssetRef{Template}, AssetRef{Template}, Action{KVR_UIElement}?, ItemEntry?, bool)"/>
+    public void SetupItemDetailsUI(
+        ItemEntry entry,
+        AssetRef<Template> customItemDetailsUI,
+        AssetRef<Template> customStatInfo,
+        Action<KVR_UIElement>? onSpawned,
+        ItemEntry? trueItem
+    )
+    {
+        var inWindow = spawnItemDetailsUnderItemInventory && currentUIRoot.Alive();
         Here.Screens?.SpawnPopupWithAssetReference(
             customItemDetailsUI.IsSet ? customItemDetailsUI : itemDetailsUi,
-            itemInventoryParent,
+            inWindow ? currentUIRoot!.Object : itemInventoryParent,
             window =>
             {
                 if (!this.Alive())
@@ -101,13 +118,14 @@ public sealed partial class KVR_ItemInventoryUIController : Component
         OpenSpecificItemDetails(itemName, default, null);
     }
 
+    /// <summary>Not over the inventory window: there each thing has its own way to its details.</summary>
     public void OpenSpecificItemDetails(
         string itemName,
         AssetRef<Template> customItemDetailsUI,
         Action<KVR_UIElement>? onSpawned
     )
     {
-        if (inventoryManager.OrNull()?.inventory?.GetItemEntry(itemName) is { } entry)
+        if (!IsWindowUp && inventoryManager.OrNull()?.inventory?.GetItemEntry(itemName) is { } entry)
             SpawnItemDetailsUI(entry, customItemDetailsUI, onSpawned, null, true);
     }
 
@@ -132,6 +150,8 @@ public sealed partial class KVR_ItemInventoryUIController : Component
 
     public Dictionary<string, int> RequestCurrencyInfo(ItemEntry entry) =>
         inventoryManager!.inventory!.levelUpService.FindCurrentCurrencyCost(entry);
+
+    public void HasEnoughCountChanged(Action? setupButtons, ItemEntry entry) => setupButtons?.Invoke();
 
     internal void StatsStand(ItemEntry entry, Dictionary<string, KVR_UIElement> rows) =>
         itemUIStatsSpawned.Raise(entry, rows);

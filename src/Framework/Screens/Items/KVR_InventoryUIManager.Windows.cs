@@ -1,0 +1,101 @@
+using Duskline.Framework;
+
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>Windows of whole inventories and of buildings. What no controller is there for does nothing.</summary>
+public sealed partial class KVR_InventoryUIManager
+{
+    public KVR_StructureUIController? structureController;
+
+    /// <summary>The tiles of the inventory window by what they show.</summary>
+    public Dictionary<ItemEntry, List<KVR_UIElement>> itemUiElements =>
+        itemController.OrNull()?.itemUiElements ?? [];
+
+    /// <summary>With the window.</summary>
+    public event Action<KVR_UIElement>? OnInventoryOpened
+    {
+        add
+        {
+            if (itemController.Alive())
+                itemController.OnInventoryOpened += value;
+        }
+        remove
+        {
+            if (itemController.Alive())
+                itemController.OnInventoryOpened -= value;
+        }
+    }
+
+    /// <summary>The inventory window has closed.</summary>
+    public event Action? OnInventoryClosed
+    {
+        add
+        {
+            if (itemController.Alive())
+                itemController.OnInventoryClosed += value;
+        }
+        remove
+        {
+            if (itemController.Alive())
+                itemController.OnInventoryClosed -= value;
+        }
+    }
+
+    /// <summary>A piece of gear has its tile.</summary>
+    public event Action<ItemEntry, KVR_UIElement>? itemUISpawned
+    {
+        add
+        {
+            if (itemController.Alive())
+                itemController.itemUISpawned += value;
+        }
+        remove
+        {
+            if (itemController.Alive())
+                itemController.itemUISpawned -= value;
+        }
+    }
+
+    /// <summary>Some of it has gone from the window.</summary>
+    public event Action<ItemEntry>? itemUIRemoved
+    {
+        add
+        {
+            if (itemController.Alive())
+                itemController.itemUIRemoved += value;
+        }
+        remove
+        {
+            if (itemController.Alive())
+                itemController.itemUIRemoved -= value;
+        }
+    }
+
+    /// <summary>All rows of an item's values stand.</summary>
+    public event Action<ItemEntry, Dictionary<string, KVR_UIElement>>? itemUIStatsSpawned
+    {
+        add
+        {
+            if (itemController.Alive())
+                itemController.itemUIStatsSpawned += value;
+        }
+        remove
+        {
+            if (itemController.Alive())
+                itemController.itemUIStatsSpawned -= value;
+        }
+    }
+
+    public void OpenInventory() => itemController.OrNull()?.OpenInventory();
+
+    public void CloseInventory() => itemController.OrNull()?.CloseInventory();
+
+    public void SpawnStructureItemDetailsUI(string itemName) =>
+        structureController.OrNull()?.SpawnStructureItemDetailsUI(itemName);
+
+    public void SpawnStructureItemDetailsUI(KVR_StructureItem item) =>
+        structureController.OrNull()?.SpawnStructureItemDetailsUI(item);
+
+    public void SpawnStructureItemDetailsUI(ItemEntry entry) =>
+        structureController.OrNull()?.SpawnStructureItemDetailsUI(entry);
+}
