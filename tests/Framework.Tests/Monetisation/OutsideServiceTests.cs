@@ -43,11 +43,15 @@ public sealed class OutsideServiceTests
         return hub;
     }
 
-    /// <summary>Long enough for every service to send what it has; real time passes for the server.</summary>
-    static void Deliver(TestHost game)
+    /// <summary>
+    /// Plays until so many events have come to an address: real time passes for the server. Without a number as
+    /// long as every service needs to send what it has.
+    /// </summary>
+    static void Deliver(TestHost game, Listener server, string path = "", int count = 0)
     {
-        for (int i = 0; i < 60; i++)
+        for (int i = 0; count > 0 ? server.At(path).Count < count : i < 60; i++)
         {
+            Assert.True(i < 5000, $"Not yet {count} at {path}");
             game.Run(0.5f);
             Thread.Sleep(2);
         }
@@ -81,7 +85,8 @@ public sealed class OutsideServiceTests
         );
         KVR_DataUsage.SetUserConsent(UserResponse.Yes);
         Report(hub);
-        Deliver(game);
+        Deliver(game, server, "/social", isOn ? 4 : 3);
+        Deliver(game, server, "/attribution", isOn ? 4 : 0);
 
         var social = server.At("/social");
         Assert.Equal(
@@ -122,13 +127,13 @@ public sealed class OutsideServiceTests
         Report(hub);
         KVR_DataUsage.SetUserConsent(answer);
         Report(hub);
-        Deliver(game);
+        Deliver(game, server);
         Report(hub);
         game.Restart();
         Assert.False(Files.Exists("events_attribution.json") || Files.Exists("events_social.json"));
         hub = Begin(game, server);
         KVR_DataUsage.SetUserConsent(UserResponse.Yes);
-        Deliver(game);
+        Deliver(game, server, "/social", 1);
         Assert.Equal(["launch"], server.At("/social").Select(one => one["kind"].Text));
         Assert.Empty(server.At("/attribution"));
     }
@@ -165,7 +170,7 @@ public sealed class OutsideServiceTests
         var hub = Begin(game, server, config => config.attributionAppStoreType = store);
         KVR_DataUsage.SetUserConsent(UserResponse.Yes);
         hub.SendIAPEvent("EUR", "gold", 4.99f, receipt, "t", "s");
-        Deliver(game);
+        Deliver(game, server, "/attribution", 1);
         var sale = server.At("/attribution")[0];
         string[] members =
         [
@@ -203,7 +208,7 @@ public sealed class OutsideServiceTests
             new('e', 81),
             new Dictionary<string, object?> { [name] = value, ["other"] = 12L }
         );
-        Deliver(game);
+        Deliver(game, server, "/attribution", 1);
         var sent = Assert.Single(server.At("/attribution"));
         Assert.Equal((80, expected), (sent["name"].Text.Length, sent["value"].Text));
     }

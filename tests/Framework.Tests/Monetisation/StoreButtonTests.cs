@@ -105,4 +105,54 @@ public sealed class StoreButtonTests
         Assert.Equal((before + 500, true), (ShopCounter.Money, card.buttons[0].Interactable));
         Assert.Empty(at.Store.Asked);
     }
+
+    [Fact]
+    public void Free_thing_comes_at_every_press_that_may_be_made()
+    {
+        using var at = new ShopCounter();
+        int before = ShopCounter.Money;
+        var home = World.New("Free");
+        home.SetActive(false);
+        var free = home.Add<KVR_FreeItem>();
+        free.FreeItemList = [Money(3)];
+        free._freeItemButton = home.Add<Button>();
+        home.SetActive(true);
+        free._freeItemButton.Click();
+        free._freeItemButton.Click();
+        free._freeItemButton.Interactable = false;
+        free.AddItem();
+        Assert.Equal(before + 6, ShopCounter.Money);
+    }
+
+    [Fact]
+    public void Menu_of_goods_comes_once_however_often_it_is_asked_for()
+    {
+        using var at = new ShopCounter();
+        var page = World.New("Page", KVR_UIManager.Instance!.Object);
+        var controller = page.Add<KVR_IAPMenuController>();
+        (controller.iapMenuReference, controller.iapMenuParent) = (new("ui/shop/goods"), page);
+        controller.OpenIAPMenu();
+        at.Store.Products =
+        [
+            .. StoreCatalog.Instance!.products.Select(one => new StoreProduct(one.id, "EUR", 1)),
+        ];
+        controller.SpawnIAPMenu();
+        controller.SpawnIAPMenu();
+        at.Game.Run(0.5f);
+        Assert.Single(page.Children);
+        // A product that the store knows shows its face.
+        var cards = new List<KVR_IAPButton>();
+        page.GetAllInChildren(cards);
+        Assert.All(cards.Where(card => card.isConsumable), card =>
+            Assert.True(card.Object.Child("Face")!.Active)
+        );
+        controller.CloseIAPMenu();
+        at.Game.Run(0.5f);
+        Assert.False(controller.iapMenu!.Object.Active);
+        controller.DestroyIAPMenu();
+        at.Game.Frames(2);
+        controller.SpawnIAPMenu();
+        at.Game.Run(0.5f);
+        Assert.Single(page.Children);
+    }
 }

@@ -2,7 +2,8 @@ namespace Duskline.Framework;
 
 /// <summary>
 /// One service that takes events. Its constructor registers it with the hub; what it doesn't support it
-/// ignores. A failure thrown out of a sending operation reaches whoever reported the event.
+/// ignores, and needn't even name. A failure thrown out of a sending operation reaches whoever reported the
+/// event.
 /// </summary>
 public interface IAnalyticsProvider
 {
@@ -13,11 +14,11 @@ public interface IAnalyticsProvider
 
     void SendCustom(string eventName, IReadOnlyDictionary<string, object?>? parameters);
 
-    void SendLevelStart(string levelName, IReadOnlyDictionary<string, object?>? parameters);
+    void SendLevelStart(string levelName, IReadOnlyDictionary<string, object?>? parameters) { }
 
-    void SendLevelFailed(string levelName, IReadOnlyDictionary<string, object?>? parameters);
+    void SendLevelFailed(string levelName, IReadOnlyDictionary<string, object?>? parameters) { }
 
-    void SendLevelCompleted(string levelName, int score, IReadOnlyDictionary<string, object?>? parameters);
+    void SendLevelCompleted(string levelName, int score, IReadOnlyDictionary<string, object?>? parameters) { }
 
     void SendResourceGainedEvent(
         string currency,
@@ -25,7 +26,7 @@ public interface IAnalyticsProvider
         string itemType,
         string itemId,
         IReadOnlyDictionary<string, object?>? parameters
-    );
+    ) { }
 
     void SendResourceSpentEvent(
         string currency,
@@ -33,7 +34,7 @@ public interface IAnalyticsProvider
         string itemType,
         string itemId,
         IReadOnlyDictionary<string, object?>? parameters
-    );
+    ) { }
 
     void SendAdEvent(
         AdAction adAction,
@@ -42,7 +43,7 @@ public interface IAnalyticsProvider
         string adPlacement,
         AdError noAdReason,
         IReadOnlyDictionary<string, object?>? customFields
-    );
+    ) { }
 
     void SendAdEvent(
         AdAction adAction,
@@ -50,7 +51,7 @@ public interface IAnalyticsProvider
         string adSdkName,
         string adPlacement,
         IReadOnlyDictionary<string, object?>? customFields
-    );
+    ) { }
 
     /// <param name="price">In units of the currency, which is an ISO code.</param>
     void SendIAPEvent(

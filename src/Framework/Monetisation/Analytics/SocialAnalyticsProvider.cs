@@ -112,45 +112,4 @@ public sealed class SocialAnalyticsProvider : IAnalyticsProvider
             bool flag => flag,
             _ => NumberText.Of(value),
         };
-
-    // Of no interest there.
-
-    public void SendLevelStart(string levelName, Parameters? parameters) { }
-
-    public void SendLevelFailed(string levelName, Parameters? parameters) { }
-
-    public void SendLevelCompleted(string levelName, int score, Parameters? parameters) { }
-
-    public void SendResourceGainedEvent(
-        string currency,
-        float amount,
-        string itemType,
-        string itemId,
-        Parameters? parameters
-    ) { }
-
-    public void SendResourceSpentEvent(
-        string currency,
-        float amount,
-        string itemType,
-        string itemId,
-        Parameters? parameters
-    ) { }
-
-    public void SendAdEvent(
-        AdAction adAction,
-        AdType adType,
-        string adSdkName,
-        string adPlacement,
-        AdError noAdReason,
-        Parameters? customFields
-    ) { }
-
-    public void SendAdEvent(
-        AdAction adAction,
-        AdType adType,
-        string adSdkName,
-        string adPlacement,
-        Parameters? customFields
-    ) { }
 }

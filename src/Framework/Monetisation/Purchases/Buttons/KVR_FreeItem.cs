@@ -5,7 +5,7 @@ public sealed class KVR_FreeItem : Component
 {
     public List<Currency> FreeItemList = [];
 
-    [Authored] public Button? _freeItemButton;
+    public Button? _freeItemButton;
     public SceneEvent ButtonClickedEvent = new();
 
     protected override void OnEnable()
