@@ -17,6 +17,9 @@ public sealed partial class KVR_IAP
         public bool IsTaken;
     }
 
+    /// <summary>No money is taken: nobody may take it for a sale.</summary>
+    internal static bool IsPractice => Config is { isPractice: true };
+
     /// <summary>Purchases of this install.</summary>
     public int _auditIAPCount { get; private set; }
 
@@ -64,11 +67,11 @@ public sealed partial class KVR_IAP
                     signature
                 )
             );
-        if (Config is not { isPractice: true })
+        if (!IsPractice)
             PlayerPrefsKVR.SetInt(IAP_COUNT_KEY, ++_auditIAPCount);
         Contain(CheckIAPEvents);
         if (informUserIfPurchaseSuccess)
-            Tell(Config is { isPractice: true } ? PracticeLocalizationInfo : PurchaseSuccessLocalizationInfo);
+            Tell(IsPractice ? PracticeLocalizationInfo : PurchaseSuccessLocalizationInfo);
         HideProcessing();
     }
 

@@ -17,7 +17,12 @@ public sealed partial class KVR_IAPButton
         // Another button for the same product may have been first: then this one only changes its look.
         bool isFirst = KVR_IAP.Deliver(productID, GrantGoods);
         PurchasedBefore();
-        if (isFirst && DefaultPurchaseSuccessEvent && KVR_Analytics.Instance.OrNull() is { } hub)
+        if (
+            isFirst
+            && DefaultPurchaseSuccessEvent
+            && !KVR_IAP.IsPractice
+            && KVR_Analytics.Instance.OrNull() is { } hub
+        )
             KVR_IAP.Contain(() => hub.SendCustomEvent(analyticsDefaultName));
     }
 

@@ -55,7 +55,7 @@ public sealed partial class KVR_IAPScenarioManager
 
     void Report(string[] nameParts, Dictionary<string, object?> parameters)
     {
-        if (!sendAnalytics || !analytics.Alive())
+        if (!sendAnalytics || KVR_IAP.IsPractice || !analytics.Alive())
             return;
         if (sendCustomAnalytics)
             analytics.SendCustomEvent(
