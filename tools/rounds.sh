@@ -11,6 +11,6 @@ for _ in $(seq "${1:-10}"); do
     "${fall[@]}" click 640 387 see "Loading screen closed"
     "${fall[@]}" click 740 472 see "Re-activating Main Menu" see "Loading screen closed" wait 1
     click 1020 455 see "In Game spawned" wait 2
-    key Escape wait 1 click 515 567 see "Re-activating Main Menu" see "Loading screen closed" wait 1)
+    key Escape wait 1 click 515 597 see "Re-activating Main Menu" see "Loading screen closed" wait 1)
 done
 exec "$here/walk.sh" --size 1280x720 --quality low -- "${steps[@]}" close
