@@ -22,6 +22,7 @@ public sealed partial class KVR_UIManager
         Action? onFailed = null
     )
     {
+        bool hasHome = parent.Alive();
         if (prefabCache.TryGetValue(prefabName, out var known))
             CreateInstance(known);
         else if (spawnWithAssetService)
@@ -51,7 +52,12 @@ public sealed partial class KVR_UIManager
 
         void CreateInstance(Template template)
         {
-            // Its parent may have gone while it was loading.
+            // Its home went while it was loading: elsewhere nobody would know what it belongs to.
+            if (hasHome && !parent.Alive())
+            {
+                onFailed?.Invoke();
+                return;
+            }
             var copy = World.Clone(template.Root, parent.OrNull() ?? defaultPopupParent.OrNull());
             if (copy.Get<KVR_UIElement>() is not { } ui)
             {
