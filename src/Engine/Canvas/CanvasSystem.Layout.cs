@@ -226,7 +226,8 @@ public sealed partial class CanvasSystem
         }
         bool grows = layout is Column && grow > 0 && used < room;
         float side = 1 - layout.Align.Point().Y,
-            top = rect.height - layout.Pad.Y - (grows || layout is not Column ? 0 : (room - used) * side);
+            top = rect.height - layout.Pad.Y - (grows || layout is not Column ? 0 : (room - used) * side),
+            below = top - (grows ? room : used);
         int columns = layout is Grid cells ? Columns(cells, rect) : 1,
             i = 0;
         foreach (var child in rect.children)
@@ -237,6 +238,10 @@ public sealed partial class CanvasSystem
                 child.height += (room - used) * (child.item?.Grow ?? 0) / grow;
             switch (layout)
             {
+                case Column { FromBelow: true }:
+                    child.y = below;
+                    below += child.height + gap;
+                    break;
                 case Column:
                     child.y = top - child.height;
                     top -= child.height + gap;

@@ -31,6 +31,9 @@ public sealed class Column : CanvasLayout
 
     /// <summary>Children are as wide as the column.</summary>
     public bool Stretch;
+
+    /// <summary>The first child stands lowest.</summary>
+    public bool FromBelow;
 }
 
 /// <summary>Children of one size, row after row.</summary>

@@ -10,6 +10,8 @@ public static class FileAssets
         [".png"] = (typeof(Sprite), path => new Sprite { File = path }),
         [".glb"] = (typeof(Model), path => Model.Load(path)),
         [".ogg"] = (typeof(Clip), Clip.Load),
+        [".gif"] = (typeof(VideoClip), path => VideoClip.Read(File.ReadAllBytes(path))),
+        [".webp"] = (typeof(VideoClip), path => VideoClip.Read(File.ReadAllBytes(path))),
     };
 
     // Nobody changes them, so all games of a process can share them.
