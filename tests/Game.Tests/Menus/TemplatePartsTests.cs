@@ -2,6 +2,7 @@ using System.Reflection;
 using Duskline.Engine;
 using quillmoor.dailyquest.runtime;
 using quillmoor.chestsytem.runtime;
+using quillmoor.loginmanager.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -11,6 +12,9 @@ public class TemplatePartsTests
 {
     static readonly Dictionary<Type, string[]> templates = new()
     {
+        [typeof(AccountNoticeParts)] = ["ui/account/question", "ui/account/notice", "ui/account/busy"],
+        [typeof(AccountParts)] = ["ui/Account-Popup"],
+        [typeof(AccountRowParts)] = ["ui/account/row"],
         [typeof(CardParts)] = ["ui/inventory/card"],
         [typeof(ChestPopupParts)] = ["ui/chest_popup"],
         [typeof(CounterParts)] = ["ui/currency/money", "ui/currency/tags", "ui/currency/keys"],
@@ -32,6 +36,8 @@ public class TemplatePartsTests
         [typeof(QuestDoneParts)] = ["ui/orders/done"],
         [typeof(QuestEntryParts)] = ["ui/orders/row"],
         [typeof(QuestWindowParts)] = ["ui/orders/list", "ui/orders/window"],
+        [typeof(QuestWindowParts)] = ["ui/orders/list"],
+        [typeof(RewardTileParts)] = ["ui/windows/reward_tile"],
         [typeof(SlotCardParts)] = ["ui/inventory/slot_card"],
         [typeof(SlotPickerParts)] = ["ui/inventory/slot_picker"],
         [typeof(SoldierParts)] = ["ui/inventory/character"],

@@ -168,7 +168,7 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
             if (AddressOf(userId, onFailed) is not { } address)
                 return;
             var session = CloudSession.Current;
-            if (session is null || !await session.EnsureValidTokenAsync() || session.UserId != userId)
+            if (!session.Alive() || !await session.EnsureValidTokenAsync() || session.UserId != userId)
             {
                 Fail("This user is not signed in.", onFailed);
                 return;

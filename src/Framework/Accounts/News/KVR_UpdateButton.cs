@@ -1,0 +1,64 @@
+namespace quillmoor.support.runtime;
+
+/// <summary>Lets the button "News" of the menu open the list, and marks it while something is new.</summary>
+public sealed class KVR_UpdateButton : Component
+{
+    const string ButtonName = "News";
+
+    public SceneObject? NewUpdatesSupportParent;
+    public KVR_UpdatePopupManager? UpdatePopupManager;
+    KVR_MenuButton? _menuButton;
+    Routine? _initCoroutine;
+
+    protected override void OnEnable()
+    {
+        _initCoroutine = Run(FindButton());
+        KVR_UpdatePopupChecker.OnCheckRewardsTaken += CheckNotification;
+        if (Here.Hub is { } hub)
+            hub.OnMainMenuStarted += CheckNotification;
+    }
+
+    protected override void OnDisable()
+    {
+        _initCoroutine?.Stop();
+        if (_menuButton.Alive())
+            _menuButton.OnMenuClickEvent -= SpawnUpdateListPopup;
+        KVR_UpdatePopupChecker.OnCheckRewardsTaken -= CheckNotification;
+        if (KVR_GameSettings.Instance.OrNull() is { } hub)
+            hub.OnMainMenuStarted -= CheckNotification;
+    }
+
+    IEnumerator<Wait> FindButton()
+    {
+        while (!_menuButton.Alive())
+        {
+            _menuButton = KVR_MenuButtonController.Instance.OrNull()?.GetButton(ButtonName);
+            yield return Wait.Frame;
+        }
+        _menuButton.OnMenuClickEvent -= SpawnUpdateListPopup;
+        _menuButton.OnMenuClickEvent += SpawnUpdateListPopup;
+        CheckNotification();
+    }
+
+    public void SpawnUpdateListPopup() =>
+        Here.Screens?.SpawnPopupWithAssetReference(
+            new PopupInfo<AssetRef<Template>>(
+                KVR_SupportManager.Instance.OrNull()?.AR_UpdatePopup ?? default,
+                NewUpdatesSupportParent
+            ),
+            new(Buttons: [CheckNotification, CheckNotification])
+        );
+
+    public void CheckNotification()
+    {
+        if (_menuButton.Alive())
+            _menuButton.SetNotification(IsSomethingNew());
+    }
+
+    bool IsSomethingNew()
+    {
+        UpdatePopupManager = KVR_UpdatePopupManager.Load();
+        return UpdatePopupManager?.UpdateContent.Values?.Exists(entry => !entry.WasClaimed) == true
+            || UpdatePopupManager?.NewMails?.Values?.Exists(mail => !mail.WasRead) == true;
+    }
+}

@@ -1,0 +1,11 @@
+namespace quillmoor.uimanager.runtime;
+
+/// <summary>One thing that the player gets.</summary>
+public static class RewardTileParts
+{
+    public static class Texts
+    {
+        public const int Amount = 0;
+        public const int Name = 1;
+    }
+}
