@@ -10,23 +10,30 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
     const string PreviousVersionKey = "KVR_PreviousVersion";
     const string CurrentVersionKey = "KVR_CurrentVersion";
 
+    /// <summary>The tab with the news: its dot tells of gifts.</summary>
+    public string tab = "";
+
     /// <summary>The window for the list and for one piece of news.</summary>
     public AssetRef<Template> AR_UpdatePopup;
     public KVR_UpdatePopupManager? UpdatePopupManager;
 
     public static KVR_SupportManager? Instance { get; private set; }
 
+    /// <summary>Something was read or claimed, or has come.</summary>
+    public static event Action? NewsChanged;
+
+    internal static void TellNewsChanged() => NewsChanged.Raise();
+
     public override string Id => "SupportManager";
     public override IReadOnlyList<string> DependsOn => ["RemoteManager", "UIManager"];
     public override bool IsCritical => false;
 
-    /// <summary>Nothing opens over the start screen or a fight.</summary>
-    static bool MayWindowCome =>
-        KVR_UIManager.Instance.Alive()
-        && KVR_GameSettings.Instance.OrNull() is { CurrentGameState: GameState.InMainMenu };
-
     [OnReset]
-    static void Forget() => Instance = null;
+    static void Forget()
+    {
+        Instance = null;
+        NewsChanged = null;
+    }
 
     protected override void OnAwake()
     {
@@ -34,6 +41,7 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
             return;
         Instance = this;
         Object.SurviveLoads();
+        MenuMarks.Ask(tab, () => this.Alive() && KVR_UpdatePopupManager.Load() is { HasGift: true });
     }
 
     protected override void OnDestroy()
@@ -75,7 +83,10 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
     public void GetRemoteNews()
     {
         if (UpdatePopupManager is { } news)
+        {
             news.LoadNewsDataFromStoredString();
+            TellNewsChanged();
+        }
         else
             DebugKVR.LogWarning("UpdatePopupManager is null when trying to load news data", Category);
     }
@@ -83,7 +94,10 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
     public void GetRemoteNews(string value)
     {
         if (UpdatePopupManager is { } news)
+        {
             news.LoadNewsDataFromJsonString(value);
+            TellNewsChanged();
+        }
         else
             DebugKVR.LogWarning("UpdatePopupManager is null when trying to load remote news data", Category);
     }
@@ -118,7 +132,7 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
             || PlayerPrefsKVR.GetString(CurrentVersionKey, "") == App.Version
         )
             yield break;
-        yield return Wait.Until(static () => MayWindowCome);
+        yield return Wait.Until(static () => KVR_UIManager.Instance.OrNull() is { MayWindowCome: true });
         if (!KVR_UIManager.Instance.Alive())
         {
             DebugKVR.LogError("KVR_UIManager.Instance is null when trying to spawn update popup", Category);
@@ -147,7 +161,7 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
         }
         if (newest.IsRead = newest.WasRead)
             yield break;
-        yield return Wait.Until(static () => MayWindowCome);
+        yield return Wait.Until(static () => KVR_UIManager.Instance.OrNull() is { MayWindowCome: true });
         if (!KVR_UIManager.Instance.Alive())
         {
             DebugKVR.LogError("KVR_UIManager.Instance is null after wait in CheckNewMailsDelay", Category);

@@ -13,7 +13,7 @@ public sealed class KVR_UpdateButton : Component
     protected override void OnEnable()
     {
         _initCoroutine = Run(FindButton());
-        KVR_UpdatePopupChecker.OnCheckRewardsTaken += CheckNotification;
+        KVR_SupportManager.NewsChanged += CheckNotification;
         if (Here.Hub is { } hub)
             hub.OnMainMenuStarted += CheckNotification;
     }
@@ -23,7 +23,7 @@ public sealed class KVR_UpdateButton : Component
         _initCoroutine?.Stop();
         if (_menuButton.Alive())
             _menuButton.OnMenuClickEvent -= SpawnUpdateListPopup;
-        KVR_UpdatePopupChecker.OnCheckRewardsTaken -= CheckNotification;
+        KVR_SupportManager.NewsChanged -= CheckNotification;
         if (KVR_GameSettings.Instance.OrNull() is { } hub)
             hub.OnMainMenuStarted -= CheckNotification;
     }
@@ -46,7 +46,7 @@ public sealed class KVR_UpdateButton : Component
                 KVR_SupportManager.Instance.OrNull()?.AR_UpdatePopup ?? default,
                 NewUpdatesSupportParent
             ),
-            new(Buttons: [CheckNotification, CheckNotification])
+            new PopupContent(Buttons: [CheckNotification, CheckNotification])
         );
 
     public void CheckNotification()

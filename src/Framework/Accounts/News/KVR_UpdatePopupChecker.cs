@@ -65,6 +65,7 @@ public sealed class KVR_UpdatePopupChecker : Component
     {
         var entry = content.Values![index];
         entry.IsRead = entry.WasRead = true;
+        KVR_SupportManager.TellNewsChanged();
     }
 
     internal static void Show(List<SceneObject> parts, bool on)
@@ -119,7 +120,9 @@ public sealed class KVR_UpdatePopupChecker : Component
         });
         if (ClaimButton.OrNull()?.Get<ButtonFeel>() is { } feel)
             feel.LooksOff = true;
+        GiftNotice.Show(inventory, entry.Rewards!.Select(reward => (reward.RewardName, reward.Amount)));
         OnCheckRewardsTaken.Raise();
+        KVR_SupportManager.TellNewsChanged();
     }
 
     void LoadVideoWithAssetService(string name, Action<VideoClip> onLoaded) =>

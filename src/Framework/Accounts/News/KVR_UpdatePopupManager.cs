@@ -32,6 +32,12 @@ public sealed class KVR_UpdatePopupManager : KVR_Config
 
     public static KVR_UpdatePopupManager? Load() => KVR_ConfigUtility.LoadConfig<KVR_UpdatePopupManager>();
 
+    /// <summary>Some of the news have a gift that nobody has taken.</summary>
+    public bool HasGift => HasGiftIn(UpdateContent) || HasGiftIn(NewMails);
+
+    static bool HasGiftIn(KVR_UpdatePopup? list) =>
+        list?.Values?.Exists(static entry => entry.HasRewards && !entry.WasClaimed) == true;
+
     public void LoadNewsDataFromStoredString() => LoadNewsDataFromJsonString(newsData);
 
     /// <summary>A text that is no news changes nothing.</summary>

@@ -81,15 +81,7 @@ public sealed class KVR_UpdateSpawner : Component
         foreach (var line in UpdateListCache)
         {
             var text = line.Get<KVR_UpdateRewardSpawner>()?.DateText ?? "";
-            if (
-                DateTime.TryParseExact(
-                    text,
-                    DateFormat,
-                    CultureInfo.InvariantCulture,
-                    DateTimeStyles.None,
-                    out var date
-                )
-            )
+            if (DateOf(text) is { } date)
                 dated.Add((line, date));
             else
             {
@@ -103,4 +95,16 @@ public sealed class KVR_UpdateSpawner : Component
             UpdateListCache[i].SiblingIndex = i;
         UpdateListCache.AddRange(undated);
     }
+
+    /// <summary>Null if it isn't written as 05/03/2025.</summary>
+    internal static DateTime? DateOf(string? text) =>
+        DateTime.TryParseExact(
+            text,
+            DateFormat,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.None,
+            out var date
+        )
+            ? date
+            : null;
 }
