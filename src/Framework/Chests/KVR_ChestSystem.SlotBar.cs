@@ -129,6 +129,13 @@ public sealed partial class KVR_ChestSystem
         ChestsOpenCloseThumbnail(open: false);
     }
 
+    /// <summary>What changes in a closed bar is seen when that opens.</summary>
+    internal void KeepHidden(KVR_ChestSlot slot)
+    {
+        if (!isOpen && slotsClosedTransform.Alive() && !slot.forSlottingAnim)
+            HideSlot(slot);
+    }
+
     void HideSlot(KVR_ChestSlot slot)
     {
         slot.TempTimerTextControl(false);

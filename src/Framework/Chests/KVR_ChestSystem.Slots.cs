@@ -113,7 +113,7 @@ public sealed partial class KVR_ChestSystem
         var awaited = maxDefaultSlotsNumber;
         for (var i = 0; i < maxDefaultSlotsNumber; i++)
             SpawnSlot(defaultChestSlotPrefab, isDefault: true, Came);
-        if (awaited == 0)
+        if (maxDefaultSlotsNumber <= 0)
             Finish();
         if (useSlotsOpenCloseAnim)
             GatherSlots();
@@ -166,7 +166,9 @@ public sealed partial class KVR_ChestSystem
             parent,
             element =>
             {
-                if (element.Object.GetInChildren<KVR_ChestSlot>(inactive: true) is { } slot)
+                if (parent != chestSlotsParent)
+                    World.Destroy(element.Object); // its page has been replaced meanwhile
+                else if (element.Object.GetInChildren<KVR_ChestSlot>(inactive: true) is { } slot)
                 {
                     element.Object.SiblingIndex = chestSlotScripts.Count;
                     chestSlotScripts.Add(slot);

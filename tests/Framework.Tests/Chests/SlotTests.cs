@@ -27,6 +27,9 @@ public class SlotTests
         screen.Slots[2].ButtonClicked(); // the same kind, one at a time
         Assert.Equal((State.Idle, 1), (screen.Slots[2].chestState, asked));
 
+        World.Destroy(screen.Row); // the menu is made anew
+        screen.ShowRow();
+        Assert.Equal([State.OnCountdown, State.Idle, State.Idle], States(screen));
         screen.Row.SetActive(false); // another page
         game.Pass(TimeSpan.FromMinutes(10));
         game.Run(1.1f);

@@ -207,9 +207,9 @@ public sealed partial class KVR_ChestSlot : Component
             ShowNeeded();
         if (state == ChestState.OnCountdown)
             isSlotCountdownActive = true;
-        else if (state != ChestState.Empty || slotTimeSpan == TimeSpan.Zero)
-            return;
-        if (!chestSystem.useSlotsOpenCloseAnim)
+        if (chestSystem.useSlotsOpenCloseAnim)
+            chestSystem.KeepHidden(this);
+        else if (state == ChestState.OnCountdown || state == ChestState.Empty && slotTimeSpan > TimeSpan.Zero)
             TimerVisualControl(true);
     }
 
