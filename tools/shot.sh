@@ -14,5 +14,5 @@ NEEDS_SCREEN=virtual
 source "$here/tools/needs.sh"
 dotnet build "$here/src/Desktop" -c Release -v quiet --nologo || exit 1
 # Without -noreset the server resets when its last window closes, and the next window crashes.
-xvfb-run -a -s "-screen 0 1920x1920x24 -noreset" \
+xvfb-run -a -s "-screen 0 2560x1920x24 -noreset" \
   dotnet "$here/src/Desktop/bin/Release/net10.0/Duskline.dll" --shot "$file" "$@"

@@ -21,7 +21,7 @@ shift
 work=$(mktemp -d)
 [[ " ${options[*]} " = *" --data "* ]] || options=(--data "$work/data" --consent yes "${options[@]}")
 mkfifo "$work/display"
-Xvfb -displayfd 3 -screen 0 1920x1920x24 -noreset 3> "$work/display" 2> /dev/null &
+Xvfb -displayfd 3 -screen 0 2560x1920x24 -noreset 3> "$work/display" 2> /dev/null &
 server=$!
 read -r number < "$work/display"
 export DISPLAY=:$number

@@ -26,6 +26,17 @@ public sealed partial class CanvasSystem
     [LiveOrNull]
     public SceneObject? At(Vector2 point) => Find(point)?.Object;
 
+    /// <summary>Nothing lies over its middle, no popup either.</summary>
+    internal bool IsOpen(SceneObject part)
+    {
+        if (part.Get<Rect>() is not { } rect)
+            return false;
+        for (var hit = At(rect.Centre.AsVector2()); hit.Alive(); hit = hit.Parent)
+            if (hit == part)
+                return true;
+        return false;
+    }
+
     Hit? Find(Vector2 point)
     {
         Settle();

@@ -33,7 +33,7 @@ public sealed class Hotkey : Component
                 feel.ByKey = false;
             return;
         }
-        if (!Keys.Pressed(Key) || !IsOpen() || Get<Button>() is not { } button)
+        if (!Keys.Pressed(Key) || !World.System<CanvasSystem>().IsOpen(Object) || Get<Button>() is not { } button)
             return;
         if (feel.Alive())
             feel.ByKey = true;
@@ -41,18 +41,6 @@ public sealed class Hotkey : Component
         input.pressed.Remove(Key);
         if (button.Interactable)
             button.Click();
-    }
-
-    /// <summary>Nothing lies over the button, no popup either.</summary>
-    bool IsOpen()
-    {
-        if (Get<Rect>() is not { } rect)
-            return false;
-        var hit = World.System<CanvasSystem>().At(rect.Centre.AsVector2());
-        for (var o = hit; o.Alive(); o = o.Parent)
-            if (o == Object)
-                return true;
-        return false;
     }
 
     static string NameOf(Key key) =>

@@ -158,4 +158,31 @@ public class MenuPlacesTests
             one.texts is [{ Text: "Early Access Notice" }]
         );
     }
+
+    [Fact]
+    public void Nothing_speaks_of_a_store_or_of_videos_that_are_not_there()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(12);
+        foreach (var page in (Key[])[Key.Digit1, Key.Digit4, Key.Digit3])
+        {
+            game.Type(page);
+            var words = game.Seen.OfType<Text>().Select(label => label.Text).ToList();
+            Assert.DoesNotContain(words, text => text.Contains("XTS") || text.Contains("icon=video"));
+            Assert.True(words.Count > 10);
+        }
+    }
+
+    [Fact]
+    public void Arrow_keys_and_space_reach_what_has_no_key_of_its_own()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(12);
+        game.Type(Key.Digit4);
+        var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
+        var before = owned.GetQuantity("Money");
+        game.Type(Key.Up);
+        game.Type(Key.Space);
+        Assert.Equal(before + 30, owned.GetQuantity("Money")); // for the order to come
+    }
 }
