@@ -136,17 +136,16 @@ public sealed partial class KVR_ChestSystem
     /// <summary>What he gets and the note that he still has to get it change in one write.</summary>
     void Pay(Action add)
     {
-        // The chest shows its things itself: they need no other screen.
-        var mayShow = KVR_RewardsScreenUIManager.CanSpawnRewardsScreen();
-        KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(false);
         paying = true;
-        PlayerPrefsKVR.Together(() =>
-        {
-            add();
-            SaveOwed();
-        });
+        // The chest shows its things itself.
+        KVR_RewardsScreenUIManager.WithoutScreen(() =>
+            PlayerPrefsKVR.Together(() =>
+            {
+                add();
+                SaveOwed();
+            })
+        );
         paying = false;
-        KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(mayShow);
     }
 
     /// <summary>Says how many found room.</summary>

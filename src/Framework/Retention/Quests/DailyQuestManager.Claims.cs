@@ -69,27 +69,29 @@ public sealed partial class DailyQuestManager
             );
             return false;
         }
-        var isScreenAllowed = KVR_RewardsScreenUIManager.CanSpawnRewardsScreen();
-        if (from.Alive() && FliesToCounter(rewards))
-            KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(false);
         DebugKVR.Log("Item Added 0:", Category);
-        PlayerPrefsKVR.Together(() =>
-        {
-            mark();
-            foreach (var reward in rewards)
-            {
-                var amount = reward.RewardNumber * times;
-                DebugKVR.Log($"Item Added1: {reward.RewardName} x{amount}", Category);
-                owned.AddItem(reward.RewardName, amount, from);
-                DebugKVR.Log($"Item Added2: {reward.RewardName} x{amount}", Category);
-            }
-        });
-        KVR_RewardsScreenUIManager.SetCanSpawnRewardsScreen(isScreenAllowed);
+        if (from.Alive() && FliesToCounter(rewards))
+            KVR_RewardsScreenUIManager.WithoutScreen(Pay);
+        else
+            Pay();
         GiftNotice.Show(
             owned,
             rewards.Select(reward => (reward.RewardName, reward.RewardNumber * times))
         );
         return true;
+
+        void Pay() =>
+            PlayerPrefsKVR.Together(() =>
+            {
+                mark();
+                foreach (var reward in rewards)
+                {
+                    var amount = reward.RewardNumber * times;
+                    DebugKVR.Log($"Item Added1: {reward.RewardName} x{amount}", Category);
+                    owned.AddItem(reward.RewardName, amount, from);
+                    DebugKVR.Log($"Item Added2: {reward.RewardName} x{amount}", Category);
+                }
+            });
     }
 
     /// <summary>Then he sees where it goes, and no window has to say so.</summary>
