@@ -62,6 +62,7 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     public void Run()
     {
         while (!window.CloseAsked && !App.IsQuitting && !Frame()) { }
+        GameWindow.Hide();
         World.Current.Close();
     }
 

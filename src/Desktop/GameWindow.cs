@@ -21,6 +21,13 @@ public sealed partial class GameWindow : IDisposable
         Screen.SetPixels(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
+    /// <summary>For the player the game is over; it may still have something to finish.</summary>
+    public static void Hide()
+    {
+        Raylib.SetWindowState(ConfigFlags.HiddenWindow);
+        Raylib.SetMasterVolume(0);
+    }
+
     public bool CloseAsked => Raylib.WindowShouldClose();
     public bool Minimised => Raylib.IsWindowMinimized();
 

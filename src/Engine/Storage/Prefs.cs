@@ -45,6 +45,13 @@ public static class Prefs
 
     public static void SetText(string key, string value) => Set(key, 't', value);
 
+    /// <summary>All names that begin so, in no order.</summary>
+    public static List<string> Names(string beginning)
+    {
+        lock (gate)
+            return [.. Values.Keys.Where(name => name.StartsWith(beginning, StringComparison.Ordinal))];
+    }
+
     public static bool Has(string key)
     {
         lock (gate)

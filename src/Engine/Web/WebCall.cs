@@ -25,6 +25,10 @@ public sealed class WebCall : IDisposable
     public string? Error { get; private set; }
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes);
+    IReadOnlyDictionary<string, string>? headers;
+
+    /// <summary>What the server says beside the answer, such as its "ETag"; null if it doesn't.</summary>
+    public string? Header(string name) => headers?.GetValueOrDefault(name);
 
     internal CancellationToken Aborted => abort.Token;
 
@@ -45,6 +49,7 @@ public sealed class WebCall : IDisposable
             return;
         (Result, Status, Error) = (from.Result, from.Status, from.Error);
         Bytes = from.Bytes ?? [];
+        headers = from.Headers;
         answer.SetResult(this);
     }
 
@@ -57,6 +62,9 @@ public sealed class WebCall : IDisposable
 /// <summary>What came back, or why nothing did.</summary>
 public sealed record WebAnswer(WebResult Result, int Status = 0, byte[]? Bytes = null, string? Error = null)
 {
+    /// <summary>By names in any case.</summary>
+    public IReadOnlyDictionary<string, string>? Headers { get; init; }
+
     /// <summary>A proper answer with this text.</summary>
     public static WebAnswer Of(string text) => new(WebResult.Success, 200, Encoding.UTF8.GetBytes(text));
 }

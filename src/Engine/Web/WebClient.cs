@@ -43,7 +43,7 @@ static class WebClient
                 );
             int status = (int)response.StatusCode;
             return status < (request.FollowsRedirects ? 400 : 300)
-                ? new(WebResult.Success, status, bytes)
+                ? new(WebResult.Success, status, bytes) { Headers = HeadersOf(response) }
                 : new(WebResult.HttpError, status, bytes, $"HTTP {status} {response.ReasonPhrase}");
         }
         catch (OperationCanceledException)
@@ -64,6 +64,14 @@ static class WebClient
             // An address or header that cannot be sent, or a body that is cut off.
             return new(WebResult.BadAnswer, Error: failure.Message);
         }
+    }
+
+    static Dictionary<string, string> HeadersOf(HttpResponseMessage response)
+    {
+        var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var (name, values) in response.Headers)
+            headers[name] = string.Join(", ", values);
+        return headers;
     }
 
     /// <summary>Counts what is unpacked, too: a small answer can swell.</summary>

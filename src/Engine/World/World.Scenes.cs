@@ -1,7 +1,12 @@
+using System.Diagnostics;
+
 namespace Duskline.Engine;
 
 public sealed partial class World
 {
+    static readonly TimeSpan longestLastWork = TimeSpan.FromSeconds(3);
+
+    readonly List<Task> lastWork = [];
     string? wantedScene;
     bool restartWanted;
     bool isClosingScene;
@@ -98,12 +103,36 @@ public sealed partial class World
         Begin(scene);
     }
 
+    /// <summary>
+    /// The end of the game waits for this work, but not for long: a copy of the progress that leaves as the window
+    /// closes must arrive.
+    /// </summary>
+    public static void FinishBeforeEnd(Task work)
+    {
+        Current.lastWork.RemoveAll(other => other.IsCompleted);
+        Current.lastWork.Add(work);
+    }
+
     /// <summary>Ends the game: focus lost, quit, disabled, destroyed; then stores write.</summary>
     public void Close()
     {
         App.SetFocus(false);
         Tell(Callbacks.OnQuit);
+        // While everybody is still there: such work asks more than one of them.
+        FinishLastWork();
         EndGame();
+    }
+
+    void FinishLastWork()
+    {
+        var patience = Stopwatch.StartNew();
+        while (lastWork.Exists(work => !work.IsCompleted) && patience.Elapsed < longestLastWork)
+        {
+            main.Pump();
+            Run(Phase.Completions);
+            Thread.Sleep(1);
+        }
+        lastWork.Clear();
     }
 
     void EndGame()

@@ -31,6 +31,9 @@ public sealed class CheckPointManager : Component
     [State] public int levelTimer;
     Routine? _timerCoroutine;
 
+    [LoadHook(When.CodeLoaded)]
+    static void GoAlong() => PlayerPrefsKVR.LetTravel(Key);
+
     protected override void Awake() => LevelCheckPointIndex = Prefs.GetInt(Key, 0);
 
     public void NewSceneStart()

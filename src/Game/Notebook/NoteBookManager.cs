@@ -19,6 +19,9 @@ public sealed class NoteBookManager : Component
     [OnReset]
     static void Forget() => Instance = null;
 
+    [LoadHook(When.CodeLoaded)]
+    static void GoAlong() => PlayerPrefsKVR.LetTravel(UnlockedKey);
+
     protected override void Awake()
     {
         if (!this.IsSpare(Instance))

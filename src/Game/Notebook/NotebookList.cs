@@ -20,6 +20,9 @@ public sealed class NotebookList : Component
     /// <summary>Titles that arrive for an older list go at once.</summary>
     [State] public int currentRefreshId;
 
+    [LoadHook(When.CodeLoaded)]
+    static void GoAlong() => PlayerPrefsKVR.LetTravel(ReadKey);
+
     protected override void OnEnable() => Run(RefreshWhenReady());
 
     IEnumerator<Wait> RefreshWhenReady()

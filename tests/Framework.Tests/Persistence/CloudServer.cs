@@ -17,6 +17,19 @@ sealed class CloudServer : LoopbackServer
     /// <summary>Answers every request with this status instead.</summary>
     public volatile int Refusal;
 
+    /// <summary>Called once, between a reading and the save after it.</summary>
+    public Action? BeforeNextSave;
+
+    /// <summary>Saves arrive, but whoever stands in between answers that it took too long.</summary>
+    public volatile bool LosesAnswers;
+
+    /// <summary>The connection breaks, and what connects us sends the same save once more.</summary>
+    public volatile bool HearsTwice;
+    volatile int saves;
+
+    /// <summary>How many saves have arrived.</summary>
+    public int Saves => saves;
+
     protected override void Answer(HttpListenerContext call)
     {
         Requests++;
@@ -28,13 +41,41 @@ sealed class CloudServer : LoopbackServer
             answer = "refused";
         }
         else if (call.Request.HttpMethod == "PUT")
-            Documents[path] = answer = new StreamReader(call.Request.InputStream).ReadToEnd();
+        {
+            var sent = new StreamReader(call.Request.InputStream).ReadToEnd();
+            Interlocked.Exchange(ref BeforeNextSave, null)?.Invoke();
+            if (HearsTwice)
+                Documents[path] = sent;
+            if (!Fits(call.Request, path))
+                call.Response.StatusCode = 412;
+            else
+            {
+                Documents[path] = answer = sent;
+                saves++;
+            }
+            if (LosesAnswers)
+                call.Response.StatusCode = 504;
+        }
         else if (call.Request.HttpMethod == "DELETE")
             Documents.TryRemove(path, out _);
-        else
-            answer = Documents.GetValueOrDefault(path, "null");
+        else if (Documents.TryGetValue(path, out var document))
+        {
+            answer = document;
+            call.Response.Headers["ETag"] = MarkOf(document);
+        }
         call.Response.Close(System.Text.Encoding.UTF8.GetBytes(answer), willBlock: true);
     }
+
+    /// <summary>Whether the document is still the one that the sender has seen.</summary>
+    bool Fits(HttpListenerRequest request, string path)
+    {
+        var there = Documents.GetValueOrDefault(path);
+        return (request.Headers["If-Match"] is not { } known || there is not null && known == MarkOf(there))
+            && (request.Headers["If-None-Match"] != "*" || there is null);
+    }
+
+    static string MarkOf(string document) =>
+        $"\"{Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(document)))[..12]}\"";
 }
 
 sealed class SignedIn(string userId) : ICloudSession

@@ -2,7 +2,7 @@ namespace Duskline.Framework.Tests;
 
 public sealed class CloudTests
 {
-    delegate void Operation(string? userId, Action? onStart, Action? onComplete, Action<string>? onFailed);
+    internal delegate void Operation(string? userId, Action? onStart, Action? onComplete, Action<string>? onFailed);
 
     static TestHost Play(CloudServer server, bool oneFile, string user = "ada")
     {
@@ -11,7 +11,7 @@ public sealed class CloudTests
         return game;
     }
 
-    static void SignIn(CloudServer server, bool oneFile, string user)
+    internal static void SignIn(CloudServer server, bool oneFile, string user)
     {
         World.Current.System<WebSystem>().Instead = null;
         var settings = KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>()!;
@@ -22,7 +22,7 @@ public sealed class CloudTests
     }
 
     /// <summary>"start, done" or "start, " and the reason.</summary>
-    static string Ask(TestHost game, Operation operation, string user = "ada")
+    internal static string Ask(TestHost game, Operation operation, string user = "ada")
     {
         var heard = new List<string>();
         operation(user, () => heard.Add("start"), () => heard.Add("done"), heard.Add);

@@ -16,12 +16,11 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
         {
             PlayerPrefData = playerPrefData,
             AdditionalData = data ?? [],
-            LastModified = GetCurrentTimestamp(),
+            LastModified = PlayerPrefsKVR.NumberOfNextCopy(userId),
         };
-        return Request("save", userId, WebMethod.Put, Json.Write(document), onFailed, _ =>
+        return Send("save", userId, Json.Write(document), document.LastModified, onFailed, () =>
         {
             Say($"Data saved successfully to RealtimeDb for user: {userId}");
-            PlayerPrefsKVR.RememberSync(userId);
             onComplete?.Invoke();
         });
     }
@@ -37,21 +36,13 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
         var document = new RealtimeDbJsonSaveData
         {
             SaveData = jsonData,
-            LastModified = GetCurrentTimestamp(),
+            LastModified = PlayerPrefsKVR.NumberOfNextCopy(userId),
         };
-        return Request(
-            "JSON save",
-            userId,
-            WebMethod.Put,
-            Json.Write(document),
-            onFailed,
-            _ =>
-            {
-                Say($"JSON data saved successfully to RealtimeDb for user: {userId}");
-                PlayerPrefsKVR.RememberSync(userId);
-                onComplete?.Invoke();
-            }
-        );
+        return Send("JSON save", userId, Json.Write(document), document.LastModified, onFailed, () =>
+        {
+            Say($"JSON data saved successfully to RealtimeDb for user: {userId}");
+            onComplete?.Invoke();
+        });
     }
 
     public async Task<(List<string>, string)> GetPlayerPrefDataFromCloud(
@@ -62,8 +53,9 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
     )
     {
         (List<string>, string) result = ([], "");
-        await Request("load", userId, WebMethod.Get, null, onFailed, body =>
+        await Request("load", userId, WebMethod.Get, null, onFailed, answer =>
         {
+            var body = answer.Text;
             if (body is "" or "null")
             {
                 Warn($"No data found in RealtimeDb for user: {userId}", onFailed);
@@ -81,14 +73,19 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
                 Warn("PlayerPrefs data parsing failed or empty", onFailed);
                 return;
             }
-            if (!PlayerPrefsKVR.ImportValues(entries, replaceAll: false))
+            if (
+                !PlayerPrefsKVR.Restore(
+                    userId,
+                    document.LastModified,
+                    () => PlayerPrefsKVR.ImportValues(entries, replaceAll: false)
+                )
+            )
             {
                 Warn(ForeignCopy, onFailed);
                 return;
             }
             Say($"PlayerPrefs loaded from RealtimeDb successfully for user: {userId}");
             result = (document.AdditionalData ?? [], document.PlayerPrefData);
-            PlayerPrefsKVR.RememberSync(userId);
             onComplete?.Invoke();
         });
         return result;
@@ -102,32 +99,40 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
     )
     {
         var result = "";
-        await Request("JSON load", userId, WebMethod.Get, null, onFailed, body =>
+        await Request("JSON load", userId, WebMethod.Get, null, onFailed, answer =>
         {
+            var body = answer.Text;
             if (body is "" or "null")
             {
                 Warn($"No JSON data found in RealtimeDb for user: {userId}", onFailed);
                 return;
             }
-            var text = Json.Read<RealtimeDbJsonSaveData>(body).SaveData;
+            var document = Json.Read<RealtimeDbJsonSaveData>(body);
+            var text = document.SaveData;
             if (string.IsNullOrEmpty(text))
             {
                 Warn("RealtimeDb JSON data is empty or invalid", onFailed);
                 return;
             }
-            if (!PlayerPrefsKVR.ImportStoreText(text))
+            if (
+                !PlayerPrefsKVR.Restore(
+                    userId,
+                    document.LastModified,
+                    () => PlayerPrefsKVR.ImportStoreText(text)
+                )
+            )
             {
                 Warn(ForeignCopy, onFailed);
                 return;
             }
             Say($"JSON data loaded from RealtimeDb successfully for user: {userId}");
             result = text;
-            PlayerPrefsKVR.RememberSync(userId);
             onComplete?.Invoke();
         });
         return result;
     }
 
+    const int PreconditionFailed = 412;
     const string ForeignCopy = "The copy cannot be read on this install; nothing was changed.";
 
     /// <summary>Null when the lists do not belong together.</summary>
@@ -154,13 +159,16 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
     /// Asks the service for the signed-in player's own document. Either <paramref name="use"/> gets the
     /// answer, or the caller hears why there is none.
     /// </summary>
+    /// <param name="changed">Called if the copy isn't the one of <paramref name="onlyTag"/> any more.</param>
     static async Task Request(
         string what,
         string userId,
         WebMethod method,
         string? body,
         Action<string>? onFailed,
-        Action<string> use
+        Action<WebCall> use,
+        string? onlyTag = null,
+        Action? changed = null
     )
     {
         try
@@ -175,6 +183,8 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
             }
             var request = new WebRequest(address, method) { TimeOut = REQUEST_TIMEOUT };
             request.Headers["Authorization"] = $"Bearer {session.GetAccessToken()}";
+            if (onlyTag is not null)
+                request.Headers[onlyTag == None ? "If-None-Match" : "If-Match"] = onlyTag;
             if (body is not null)
             {
                 request.Text = body;
@@ -182,7 +192,9 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
             }
             var answer = await Web.Send(request);
             if (answer.Succeeded)
-                use(answer.Text);
+                use(answer);
+            else if (answer.Status == PreconditionFailed && changed is not null)
+                changed();
             else
                 Fail($"RealtimeDb {what} failed: {answer.Error} - {answer.Text}", onFailed);
         }

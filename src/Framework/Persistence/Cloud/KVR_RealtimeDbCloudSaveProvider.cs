@@ -3,10 +3,16 @@ namespace Duskline.Framework;
 /// <summary>
 /// Keeps one document per player in a realtime database that speaks HTTP: PUT, GET and DELETE.
 /// </summary>
-public sealed partial class KVR_RealtimeDbCloudSaveProvider : IKVR_CloudSaveProvider
+/// <param name="onlyTag">Saves only over the copy that the service has marked so; "*" only where there is none. Else
+/// the player is asked.</param>
+public sealed partial class KVR_RealtimeDbCloudSaveProvider(string? onlyTag) : IKVR_CloudSaveProvider
 {
     const string Category = "RealtimeDb";
     const int REQUEST_TIMEOUT = 30;
+    const string None = "*";
+
+    public KVR_RealtimeDbCloudSaveProvider()
+        : this(null) { }
 
     static KVR_SecurityConfig? securityConfig => KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>();
 
@@ -15,8 +21,6 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider : IKVR_CloudSaveProv
     static string RealtimeDbDatabaseUrl => (securityConfig?.RealtimeDbDatabaseUrl ?? "").TrimEnd('/');
 
     static string ProjectName => securityConfig?.ProjectName ?? "";
-
-    static long GetCurrentTimestamp() => World.Clock.GetUtcNow().ToUnixTimeSeconds();
 
     public void SaveDataForCloud(
         string userId,
@@ -92,6 +96,7 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider : IKVR_CloudSaveProv
                     _ =>
                     {
                         Say($"Data deleted successfully from RealtimeDb for user: {userId}");
+                        PlayerPrefsKVR.ForgetCopies();
                         onComplete?.Invoke();
                     }
                 )

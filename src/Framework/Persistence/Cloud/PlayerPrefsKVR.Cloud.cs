@@ -5,7 +5,6 @@ public static partial class PlayerPrefsKVR
 {
     const string UnsupportedCloudProviderMessage =
         "No supported cloud save provider enabled. Enable RealtimeDb.";
-    const string SyncedUserKey = "kvr_synced_user";
 
     static int wasDeprecationLogged;
 
@@ -15,8 +14,42 @@ public static partial class PlayerPrefsKVR
         Action? onComplete,
         Action<string>? onFailed
     ) => Ask(userId, onStart, onComplete, onFailed, (provider, id, done, failed) =>
-        provider.SaveDataForCloud(id, null, done, failed)
-    );
+        {
+            OtherCopy.Decided();
+            provider.SaveDataForCloud(id, null, done, failed);
+        });
+
+    /// <summary>
+    /// For saves that the player didn't ask for. They replace only what this install knows; else it ends with
+    /// <see cref="OtherCopy.Reason"/>, and <see cref="OtherCopy"/> says what to ask him.
+    /// </summary>
+    public static void SaveDataForCloudUnasked(
+        string? userId,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) => Ask(userId, onStart, onComplete, onFailed, (_, id, done, failed) =>
+        {
+            if (OtherCopy.Waiting is null)
+                KVR_RealtimeDbCloudSaveProvider.SaveUnasked(id, done, failed);
+            else
+                failed(OtherCopy.Reason);
+        });
+
+    /// <summary>Only if it is still the one that the player was asked about.</summary>
+    internal static void ReplaceCopy(
+        string userId,
+        long number,
+        string? tag,
+        Action? onStart,
+        Action? onComplete,
+        Action<string>? onFailed
+    ) => Ask(userId, onStart, onComplete, onFailed, (_, id, done, failed) =>
+        {
+            OtherCopy.Decided();
+            RememberSync(id, number);
+            new KVR_RealtimeDbCloudSaveProvider(tag).SaveDataForCloud(id, null, done, failed);
+        });
 
     public static void LoadDataFromCloud(
         string? userId,
@@ -24,8 +57,10 @@ public static partial class PlayerPrefsKVR
         Action? onComplete,
         Action<string>? onFailed
     ) => Ask(userId, onStart, onComplete, onFailed, (provider, id, done, failed) =>
-        provider.LoadDataFromCloud(id, null, done, failed)
-    );
+        {
+            OtherCopy.Decided();
+            provider.LoadDataFromCloud(id, null, done, failed);
+        });
 
     public static void DeleteDataFromCloud(
         string? userId,
@@ -33,17 +68,10 @@ public static partial class PlayerPrefsKVR
         Action? onComplete,
         Action<string>? onFailed
     ) => Ask(userId, onStart, onComplete, onFailed, (provider, id, done, failed) =>
-        provider.DeleteDataFromCloud(id, null, done, failed)
-    );
-
-    /// <summary>
-    /// Whether this install has saved to or loaded from this user's copy before. If not, an automatic save
-    /// could replace years of progress with a fresh start: ask the player first.
-    /// </summary>
-    public static bool HasSyncedWithCloud(string userId) =>
-        GetString(SyncedUserKey, "") == userId && userId != "";
-
-    internal static void RememberSync(string userId) => SetString(SyncedUserKey, userId);
+        {
+            OtherCopy.Decided();
+            provider.DeleteDataFromCloud(id, null, done, failed);
+        });
 
     static void Ask(
         string? userId,
@@ -54,6 +82,8 @@ public static partial class PlayerPrefsKVR
     )
     {
         var answers = new CloudOperationCallbacks(onStart, onComplete, onFailed);
+        // The last copy leaves as the window closes.
+        World.FinishBeforeEnd(answers.Ended);
         answers.Start();
         if (Settings is not { } settings)
             Refuse(DebugKVR.LogError, "Security Config not found.");

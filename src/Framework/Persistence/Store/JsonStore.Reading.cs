@@ -45,22 +45,23 @@ sealed partial class JsonStore
         if (ReadFile() is not { } file)
             return;
         var entries = Parse(Encoding.UTF8.GetString(file), out var problem);
-        int closed = 0;
+        int unopened = 0;
         foreach (var (key, value) in entries)
             if (key == PlayerPrefsKVR.KeyListKey || opens(value))
                 table[key] = value;
             else
-                closed++;
+                unopened++;
         if (!entries.ContainsKey(PlayerPrefsKVR.KeyListKey))
             problem ??= "The list of names is missing.";
-        if (closed > 0)
-            problem += $" {closed} of {entries.Count} values cannot be opened.";
+        if (unopened > 0)
+            problem += $" {unopened} of {entries.Count} values cannot be opened.";
         if (DropLostNames() is { } lost)
             problem += $" Lost: {lost}.";
         if (problem is null)
             return;
         harmed = file;
         WasDamaged = true;
+        onDamage();
         // Written even if the player changes nothing, or the next start would complain of the same again.
         changes++;
         RequestSaveJsonStore();

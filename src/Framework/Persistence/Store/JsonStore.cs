@@ -17,6 +17,7 @@ sealed partial class JsonStore
     readonly Dictionary<string, string> table = new(StringComparer.Ordinal) { [PlayerPrefsKVR.KeyListKey] = "" };
     readonly Func<string, string> entryOf;
     readonly Func<string, bool> opens;
+    readonly Action onDamage;
 
     // The list of names is asked at every change and grows to thousands: it becomes one text only when somebody
     // reads or saves it.
@@ -27,11 +28,12 @@ sealed partial class JsonStore
 
     /// <param name="entryOf">Under which key a listed name has its value.</param>
     /// <param name="opens">Whether a stored value is whole and this install's own.</param>
-    public JsonStore(Func<string, string> entryOf, Func<string, bool> opens) =>
-        (this.entryOf, this.opens) = (entryOf, opens);
+    /// <param name="onDamage">Called when something is missing from the file, and may change the store.</param>
+    public JsonStore(Func<string, string> entryOf, Func<string, bool> opens, Action onDamage) =>
+        (this.entryOf, this.opens, this.onDamage) = (entryOf, opens, onDamage);
 
     /// <summary>A table that is gone when the game ends.</summary>
-    public static JsonStore WithoutFile() => new(name => name, _ => true) { loaded = true, hasFile = false };
+    public static JsonStore WithoutFile() => new(name => name, _ => true, () => { }) { loaded = true, hasFile = false };
 
     /// <summary>Whether its changes outlast the game.</summary>
     public bool IsKept

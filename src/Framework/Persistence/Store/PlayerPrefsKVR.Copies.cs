@@ -7,10 +7,26 @@ public static partial class PlayerPrefsKVR
 {
     const string Category = "Security";
 
-    // Sign-in data belongs to this device: in a copy it would hand out the session, and a restore would
-    // revive it.
+    // Sign-in data belongs to this device: in a copy it would hand out the session, and a restore would revive it.
+    // Two installs with one identity would be taken for one by whoever counts them, and reminders are the system's.
+    static readonly string[] stayHere =
+    [
+        "kvr_",
+        "KVR_Sec_",
+        "KVR_LoginStatus_",
+        "KVR_LoginName_",
+        "KVR_Analytics_PlayerId",
+        "KVR_Ads_AdvertisingId",
+        "KVR_SupportTimerEndTime",
+        "KVR_NotificationHandler_",
+        "NotificationID",
+        "KVR_DailyScheduled",
+        "KVR_DailyId",
+        "KVR_Settings_Notifications",
+    ];
+
     static bool StaysHere(string key) =>
-        key.StartsWith("kvr_", StringComparison.Ordinal) || key is KeyName or IVName or HMACKeyName or CheckName;
+        Array.Exists(stayHere, beginning => key.StartsWith(beginning, StringComparison.Ordinal));
 
     /// <summary>
     /// Every listed entry by its typed key. Protected ones stay protected, so only this install can read them
@@ -84,6 +100,7 @@ public static partial class PlayerPrefsKVR
             if (value is not null && IsOfType(typed, value))
                 all[typed] = value;
         }
+        AddTravelling(all);
         return all;
     }
 
@@ -143,6 +160,7 @@ public static partial class PlayerPrefsKVR
             else if (!values.ContainsKey("S_" + ExtractKey(typed)))
                 return false;
         }
+        KeepTravelling(plain);
         if (replaceAll)
             foreach (var typed in GetAllKeys())
                 if (!plain.ContainsKey(typed) && !StaysHere(ExtractKey(typed)))

@@ -13,7 +13,8 @@ public static partial class PlayerPrefsKVR
     static JsonStore OpenStore() =>
         new(
             entryOf: typed => StorageKey(ExtractKey(typed)),
-            opens: stored => !UseEncryption || Reveal(stored) is not null
+            opens: stored => !UseEncryption || Reveal(stored) is not null,
+            onDamage: ForgetCopies
         );
 
     /// <summary>
@@ -22,6 +23,7 @@ public static partial class PlayerPrefsKVR
     [LoadHook(When.BeforeFirstScene)]
     static void InitOnLoad()
     {
+        UseArrived();
         // After the last callback: some packages save when they are switched off.
         World.Current.On(Phase.Closing, () => json?.SaveAtTheEnd());
         var home = World.New("[PlayerPrefsKVR]");

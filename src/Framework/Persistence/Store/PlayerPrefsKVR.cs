@@ -47,6 +47,8 @@ public static partial class PlayerPrefsKVR
     {
         securityConfig = null;
         material = null;
+        isRestored = false;
+        travelling.Clear();
         json?.Close();
         json = forThisRun = null;
     }
@@ -63,6 +65,8 @@ public static partial class PlayerPrefsKVR
 
     public static void SetInt(string key, int value)
     {
+        if (!Takes(key))
+            return;
         if (!IsPlatformTyped)
         {
             Write("I_", key, NumberText.Of(value));
@@ -81,6 +85,8 @@ public static partial class PlayerPrefsKVR
 
     public static void SetFloat(string key, float value)
     {
+        if (!Takes(key))
+            return;
         if (!IsPlatformTyped)
         {
             Write("F_", key, NumberText.Of(value));
@@ -103,6 +109,8 @@ public static partial class PlayerPrefsKVR
 
     public static void DeleteKey(string key)
     {
+        if (!Takes(key))
+            return;
         if (UseJson)
         {
             Json.Delete(StorageKey(key), "S_" + key, "I_" + key, "F_" + key);
@@ -137,8 +145,14 @@ public static partial class PlayerPrefsKVR
 
     static string StorageKey(string key) => UseEncryption ? ObfuscateKey(key) : key;
 
-    static void Write(string type, string key, string value) =>
-        WriteEntry(type, key, UseEncryption ? Protect(value) : value);
+    /// <summary>A restored copy waits for the next start, untouched. Whoever signs out is out all the same.</summary>
+    static bool Takes(string key) => !isRestored || StaysHere(key);
+
+    static void Write(string type, string key, string value)
+    {
+        if (Takes(key))
+            WriteEntry(type, key, UseEncryption ? Protect(value) : value);
+    }
 
     static void WriteEntry(string type, string key, string stored)
     {
