@@ -58,7 +58,7 @@ public sealed class DeviceInput : IDisposable
     /// <summary>Also while the window has no focus: the pointer must not stay hidden.</summary>
     void ApplyCapture()
     {
-        bool wanted = focused && Pointer.Locked;
+        bool wanted = focused && (Pointer.Locked || input.IsCaptured);
         if (wanted != captured)
         {
             captured = wanted;

@@ -11,6 +11,9 @@ public sealed class Hotkey : Component
     /// <summary>Shows the key's name.</summary>
     public Text? Cap;
 
+    /// <summary>The key also works while the button is out of sight, as long as a tap would reach this.</summary>
+    public Rect? Over;
+
     protected internal override void OnEnable() => Change(Key);
 
     /// <summary>From now on it is this key.</summary>
@@ -33,7 +36,7 @@ public sealed class Hotkey : Component
                 feel.ByKey = false;
             return;
         }
-        if (!Keys.Pressed(Key) || !World.System<CanvasSystem>().IsOpen(Object) || Get<Button>() is not { } button)
+        if (!Keys.Pressed(Key) || !IsOpen() || Get<Button>() is not { } button)
             return;
         if (feel.Alive())
             feel.ByKey = true;
@@ -41,6 +44,12 @@ public sealed class Hotkey : Component
         input.pressed.Remove(Key);
         if (button.Interactable)
             button.Click();
+    }
+
+    bool IsOpen()
+    {
+        var canvas = World.System<CanvasSystem>();
+        return canvas.IsOpen(Object) || Over.Alive() && canvas.IsOpen(Over.Object);
     }
 
     static string NameOf(Key key) =>

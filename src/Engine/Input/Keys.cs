@@ -91,16 +91,21 @@ public static class Pointer
     /// <summary>Where it is, or where the newest finger was last, in canvas units.</summary>
     public static Vector2 Position => Input.hover;
 
+    /// <summary>
+    /// The mouse steers whatever surface has captured it; false as soon as somebody touches the screen.
+    /// </summary>
+    public static bool Steers => Input.IsCaptured && Input.IsMouseLast;
+
     public static bool Visible
     {
-        get => Input.visible && !Input.IsCaptured;
+        get => Input.visible;
         set => Input.visible = value;
     }
 
     /// <summary>Stays in the window and reports only how far it is moved.</summary>
     public static bool Locked
     {
-        get => Input.locked || Input.IsCaptured;
+        get => Input.locked;
         set => Input.locked = value;
     }
 }

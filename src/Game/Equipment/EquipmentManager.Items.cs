@@ -115,7 +115,10 @@ public sealed partial class EquipmentManager
         element.SetSprite(ThrowableParts.Images.Picture, info.Item.Icon);
         element.OnlyClick(ThrowableParts.Buttons.Whole, () => TryThrow(info.Item));
         if (element.Get<Hotkey>() is { } key)
+        {
             key.Change(FreeThrowKey(info));
+            key.Over = Here.Game?.currentInGame.OrNull()?.ObjectAt(0).OrNull()?.Get<Rect>();
+        }
         ShowAmount(info);
     }
 

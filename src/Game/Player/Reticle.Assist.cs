@@ -26,7 +26,10 @@ public sealed partial class Reticle
         )
             return;
         if (!isBeingMovedbyPlayer)
-            FollowTarget(player, soldier, eye);
+            if (Pointer.Steers)
+                HelpMouse(player, soldier, eye);
+            else
+                FollowTarget(player, soldier, eye);
         SetColor(ColorBelow(player, eye));
     }
 
@@ -60,7 +63,12 @@ public sealed partial class Reticle
         currentTargetable = null;
     }
 
-    Targetable? FindTarget(PlayerManager player, SceneObject soldier, Camera eye)
+    Targetable? FindTarget(
+        PlayerManager player,
+        SceneObject soldier,
+        Camera eye,
+        float farthest = float.PositiveInfinity
+    )
     {
         if (player.targetableFindSettingsList is not [var settings, ..])
             return null;
@@ -97,6 +105,8 @@ public sealed partial class Reticle
             )
                 continue;
             float distance = Vector2.Distance(place, Place);
+            if (distance > farthest)
+                continue;
             bool isNearer =
                 Math.Abs(distance - nearest) <= SamePlace
                     ? Vector3.Distance(aim, Object.Position)

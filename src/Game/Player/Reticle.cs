@@ -87,6 +87,8 @@ public sealed partial class Reticle : Component
     {
         isBeingMovedbyPlayer = false;
         dragged = DragTime;
+        pushed = default;
+        isLed = false;
         EndSnap();
         Place = new(Screen.Width / 2f, Screen.Height / 2f);
     }
@@ -104,11 +106,12 @@ public sealed partial class Reticle : Component
     void OnFingerDown(Finger finger)
     {
         isBeingInteractedPlayer = true;
+        isLed = true;
         // A tap on a menu is no aiming; and what it left undone here would never be done.
         if (!IsShown)
             return;
         // The view may have moved on since: the hand begins where the player sees the crosshair.
-        if (!isBeingMovedbyPlayer && !currentTargetable.Alive())
+        if (!isBeingMovedbyPlayer && !currentTargetable.Alive() && !Pointer.Steers)
             AimWhereItIs();
         CheckIsMoving(true);
     }
@@ -164,6 +167,11 @@ public sealed partial class Reticle : Component
             return;
         if (!reticleWorldEquivalent.Alive())
             return;
+        if (Pointer.Steers)
+        {
+            Push(delta);
+            return;
+        }
         // From where the hand has already led it, or fast hands would lose a part of each movement.
         var from = Place;
         if (dragged < DragTime && eye.WorldToScreen(eye.Object.Position + dragTo) is { Z: > 0 } goal)
@@ -220,10 +228,12 @@ public sealed partial class Reticle : Component
     // With the view that this frame is drawn from, or the crosshair would trail behind what it lies on.
     void FollowView()
     {
-        if (
+        if (!reticleWorldEquivalent.Alive() || Eye.OrNull() is not { } eye)
+            return;
+        if (Pointer.Steers)
+            FollowMouse(eye, reticleWorldEquivalent);
+        else if (
             isBeingMovedbyPlayer
-            && reticleWorldEquivalent.Alive()
-            && Eye.OrNull() is { } eye
             && eye.WorldToScreen(reticleWorldEquivalent.Position) is { Z: > 0 } point
         )
             Place = Inside(new(point.X, point.Y));
