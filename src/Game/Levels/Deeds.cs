@@ -1,10 +1,11 @@
 using quillmoor.bridge;
 using quillmoor.chestsytem.runtime;
 using quillmoor.dailyquest.runtime;
+using quillmoor.piggybank.runtime;
 
 namespace Duskline.Game;
 
-/// <summary>Tells the day's orders what the player has done.</summary>
+/// <summary>Tells the day's orders, and the piggy bank, what the player has done.</summary>
 public sealed class Deeds : Component
 {
     public DailyQuestManager? orders;
@@ -13,6 +14,12 @@ public sealed class Deeds : Component
     KVR_GameSettings? followedHub;
     KVR_ChestSystem? followedChests;
     KVR_Inventory? followedItems;
+
+    static int Level => Here.Hub?.globalLevelIndex ?? 1;
+
+    [LiveOrNull]
+    static KVR_PiggyBankAccumulationListener? Streak =>
+        KVR_PiggyBankManager.Instance.OrNull()?.Get<KVR_PiggyBankAccumulationListener>();
 
     /// <summary>
     /// Below their level nothing counts: a notice would speak of a page that the player doesn't have yet.
@@ -63,6 +70,8 @@ public sealed class Deeds : Component
         // He reports for duty when he comes home; the soldier says so long before there are orders.
         if (deed != "LoginDaily")
             Report(deed);
+        if (deed == "KillBoss" && KVR_IAP.HasPrices)
+            Streak?.TriggerMilestoneReached(Level);
     }
 
     void Report(string deed)
@@ -78,6 +87,12 @@ public sealed class Deeds : Component
     {
         Count("CompleteLevels");
         orders.OrNull()?.SaveCachedQuestData();
+        // Where nobody sells the piggy bank there is none.
+        if (!KVR_IAP.HasPrices || KVR_PiggyBankManager.Instance.OrNull() is not { } bank)
+            return;
+        bank.SetPlayerLevel(Level);
+        bank.Get<KVR_PiggyBankOnWin>()?.OnWinStarted();
+        Streak?.TriggerLevelComplete(Level, true, 0);
     }
 
     void ChestOpened() => Count("OpenChests");

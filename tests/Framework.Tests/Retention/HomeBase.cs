@@ -2,11 +2,12 @@ using Duskline.Framework;
 using Duskline.Framework.Tests;
 using quillmoor.dailyquest.runtime;
 using quillmoor.offlinerewards.runtime;
+using quillmoor.piggybank.runtime;
 
 namespace Duskline.Tests.Retention;
 
 /// <summary>
-/// The orders with a table of their own, the field post, an inventory, and a network for videos.
+/// The orders with a table of their own, field post and piggy bank, an inventory, a network for videos and a store.
 /// </summary>
 sealed class HomeBase : IDisposable
 {
@@ -38,10 +39,14 @@ sealed class HomeBase : IDisposable
 
     public KVR_OfflineRewardManager Post { get; private set; } = null!;
 
+    public KVR_PiggyBankManager Bank { get; private set; } = null!;
+    public ScriptedStore Store { get; } = new() { Products = [new("piggy_bank", "XTS", 1.99m)] };
+
     void Begin()
     {
         Assets.Load<Template>("services/items")!.Instantiate();
         Start(World.Find<KVR_InventoryInstance>()!);
+        OpenStore();
         Table._typeDailyQuests = [.. Enumerable.Range(0, 4).Select(Day)];
         Assets.Load<Template>("services/retention")!.Instantiate();
         Orders = World.Find<DailyQuestManager>()!;
@@ -49,6 +54,22 @@ sealed class HomeBase : IDisposable
         rules?.Invoke(Orders);
         Start(Orders);
         Start(Post = World.Find<KVR_OfflineRewardManager>()!);
+        Game.Frames(1); // the handler of purchases wakes before the bank's step, as in the game
+        Start(Bank = World.Find<KVR_PiggyBankManager>()!);
+        KVR_GameSettings.Instance!.IsAllPackagesInitialized = true; // now it hears of purchases
+        Game.Frames(2);
+    }
+
+    void OpenStore()
+    {
+        (KVR_IAPConfig.Instance!.iapEnabled, KVR_IAPConfig.Instance.provider) = (
+            true,
+            KVR_IAPConfig.Providers.Store
+        );
+        Store.Forget();
+        StoreIAPProvider.Store = Store;
+        KVR_IAP.RegisterProvider<StoreIAPProvider>();
+        Start(World.New("Store").Add<KVR_IAP>());
     }
 
     void Start(KVR_MonoInitializableBase step)

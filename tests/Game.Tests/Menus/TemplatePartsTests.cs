@@ -3,6 +3,7 @@ using Duskline.Engine;
 using quillmoor.dailyquest.runtime;
 using quillmoor.chestsytem.runtime;
 using quillmoor.loginmanager.runtime;
+using quillmoor.piggybank.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -31,6 +32,7 @@ public class TemplatePartsTests
         [typeof(NoteParts)] = ["ui/inventory/note"],
         [typeof(NoteTitleParts)] = ["ui/inventory/note_title"],
         [typeof(MultiplierParts)] = ["ui/orders/double"],
+        [typeof(PiggyBankOfferParts)] = ["ui/PiggyBankOfferPopup"],
         [typeof(PriceParts)] = ["ui/inventory/price"],
         [typeof(PrizeParts)] = ["ui/orders/prize"],
         [typeof(QuestDoneParts)] = ["ui/orders/done"],

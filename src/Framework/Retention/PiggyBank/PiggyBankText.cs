@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace quillmoor.piggybank.runtime;
+
+/// <summary>How the piggy bank's screens write.</summary>
+static class PiggyBankText
+{
+    /// <summary>"950", "1.5K", "2.5M".</summary>
+    public static string FormatCurrency(float amount) =>
+        amount >= 1_000_000 ? Short(amount / 1_000_000, "F1") + "M"
+        : amount >= 1000 ? Short(amount / 1000, "F1") + "K"
+        : Short(amount, "F0");
+
+    static string Short(float amount, string format) => amount.ToString(format, CultureInfo.CurrentCulture);
+
+    /// <summary>The term's text in the player's language, else the usual one.</summary>
+    /// <param name="term">In the word lists.</param>
+    /// <param name="usual">For games that have no words for it.</param>
+    /// <param name="values">For what stands in {[brackets]}.</param>
+    public static string Say(
+        string term,
+        string usual,
+        params ReadOnlySpan<(string Name, string Value)> values
+    )
+    {
+        var text = Words.Find(term) is { Length: > 0 } found ? found : usual;
+        foreach (var (name, value) in values)
+            text = text.Replace("{[" + name + "]}", value, StringComparison.Ordinal);
+        return text;
+    }
+
+    /// <summary>The item's name in the player's language.</summary>
+    public static string NameOf(string currency) =>
+        Say($"{KVR_Inventory.localizationPrefix}_{currency}", currency);
+
+    public static string Number(float value) => value.ToString("0.#", CultureInfo.CurrentCulture);
+}
