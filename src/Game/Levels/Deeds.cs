@@ -83,7 +83,7 @@ public sealed class Deeds : Component
         orders.IncreaseQuestTask(deed, saveLater: isFighting);
     }
 
-    void LevelCleared()
+    internal void LevelCleared()
     {
         Count("CompleteLevels");
         orders.OrNull()?.SaveCachedQuestData();
