@@ -1,6 +1,5 @@
 using Duskline.Engine;
 using Duskline.Framework;
-using quillmoor.bridge;
 using quillmoor.piggybank.runtime;
 
 namespace Duskline.Game.Tests;
@@ -14,7 +13,6 @@ public class PiggyBankPageTests
     {
         for (var i = 0; i < levels; i++)
         {
-            KVR_GameSettings.Instance!.IncreaseLevelIndex();
             World.Find<Deeds>()!.LevelCleared();
             game.Run(0.5f);
         }
