@@ -116,10 +116,11 @@ public class PiggyBankTests
         home.Restart(); // with the window open
         home.Bank.AddToPiggyBankOnWin(40);
         Assert.Equal(440, home.Bank.GetCurrentAmount());
-        Window().buttons[1].Click();
+        window = Window();
+        window.buttons[1].Click();
         home.Store.Pay(Product, "1");
         home.Game.Frames(2);
-        Assert.DoesNotContain(World.Find<KVR_UIManager>()!.GetspawnedUIsWithTag("Popup"), Life.Alive);
+        Assert.False(window.Alive());
         home.Bank.ShowOfferPanel();
         home.Game.Run(0.5f);
         Assert.False(World.Find<KVR_UIManager>()!.GetspawnedUIsWithTag("Popup")[^1].buttons[1].Object.Active);
