@@ -24,6 +24,7 @@ sealed class HomeBase : IDisposable
 
     public TestHost Game => adverts.Game;
     public ScriptedNetwork Network => adverts.Network;
+    public List<string> Told => adverts.Heard.Events;
     public DailyQuestManager Orders { get; private set; } = null!;
     public KVR_Inventory Owned => KVR_InventoryInstance.Instance!.DefaultInventory!;
     public int Money => Owned.GetQuantity("Money");
