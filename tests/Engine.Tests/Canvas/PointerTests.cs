@@ -219,4 +219,49 @@ public class PointerTests
             return system.Draw().Count;
         }
     }
+
+    [Fact]
+    public void Mouse_is_a_hand_while_nothing_lies_over_the_surface_that_wants_it()
+    {
+        using var page = new Page();
+        var input = page.Game.World.System<InputSystem>();
+        var surface = page.Add("Touch", width: 1920, height: 1080);
+        surface.Object.Add<FingerDown>().OnDown.Add(_ => told.Add("down"));
+        surface.Object.Add<FingerUp>().OnUp.Add(_ => told.Add("up"));
+        surface.Object.Add<FingerDrag>().OnDelta.Add(moved => told.Add($"{moved.X * 100:0}"));
+        page.Button("Corner", told);
+        var mouse = page.Game.Mouse;
+        mouse.Point(50, 50);
+        Assert.True(input.IsCaptured);
+        mouse.Push(192, 0);
+        mouse.Press(); // the button under the hidden pointer isn't meant
+        mouse.Push(96, 0);
+        Assert.Equal(["10", "down", "5"], told);
+        Assert.True(Pointer.Steers);
+
+        // A window comes while he fires: the trigger is let go, and its button isn't pressed by the last shot.
+        told.Clear();
+        var window = page.Button("Window", told);
+        window.Get<Rect>()!.Size = new(1920, 1080);
+        page.Game.Frames(1);
+        Assert.False(input.IsCaptured || Pointer.Steers);
+        mouse.Press();
+        mouse.Lift();
+        Assert.Equal(["up"], told);
+        page.Game.Run(0.5f);
+        mouse.Press();
+        mouse.Lift();
+        Assert.Equal(["up", "Window"], told);
+
+        // Who holds something keeps his pointer when the window goes.
+        mouse.Press();
+        window.Object.SetActive(false);
+        page.Game.Frames(2);
+        Assert.False(input.IsCaptured);
+        mouse.Lift();
+        page.Game.Frames(1);
+        Assert.True(input.IsCaptured);
+        page.Game.Press(300, 300).Lift();
+        Assert.False(Pointer.Steers);
+    }
 }

@@ -7,6 +7,19 @@ namespace Duskline.Game.Tests.Levels;
 public class PlayThrough
 {
     [Fact]
+    public void Mouse_that_only_moves_and_fires_clears_two_streets()
+    {
+        using var game = new TestHost();
+        game.Load("Main");
+        var player = new ScriptedPlayer(game) { UsesMouse = true };
+        player.PressPlay();
+        player.Until(() => player.ChestsOpened == 2, 300);
+        // Hardly a volley goes where nobody is.
+        var soldier = GameManager.Instance!._playerManager!;
+        Assert.InRange(soldier._TotalMiss, 0, soldier._TotalShot / 2);
+    }
+
+    [Fact]
     public void One_finger_gets_the_soldier_through_three_streets()
     {
         using var game = new TestHost();

@@ -32,6 +32,10 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>Aims slowly and stays out as long as he wants, whatever they do.</summary>
     public bool IsBeginner { get; init; }
 
+    /// <summary>Aims in cover first, then leans out, as one who knows shooters by their mouse.</summary>
+    public bool UsesMouse { get; init; }
+    bool isTriggerHeld;
+
     /// <summary>Leans out and dreams until they get him.</summary>
     public bool IsReckless;
 
@@ -95,6 +99,13 @@ sealed class ScriptedPlayer(TestHost game)
 
     void Hide()
     {
+        if (isTriggerHeld)
+        {
+            game.Mouse.Lift();
+            isTriggerHeld = false;
+            rest = 40;
+            return;
+        }
         if (finger is null)
         {
             game.Frames(1);
@@ -105,8 +116,30 @@ sealed class ScriptedPlayer(TestHost game)
         (rest, ignored) = (40, 0);
     }
 
+    /// <summary>The crosshair goes as far as the hand.</summary>
+    void FightByMouse(Vector3 target)
+    {
+        var seen = Soldier._mainCamera!.WorldToScreen(target);
+        var way = (seen - Soldier.Reticle!.Object.Position).AsVector2();
+        way *= MathF.Min(1, 60 / MathF.Max(way.Length(), 1));
+        if (!isTriggerHeld && way.Length() < 25 && !Soldier.Reloading)
+        {
+            isTriggerHeld = true;
+            game.Mouse.Press();
+        }
+        else if (isTriggerHeld && (Soldier.timer > Level.CoverTime * Courage || Soldier.Reloading))
+            Hide();
+        else
+            game.Mouse.Push(way.X, way.Y);
+    }
+
     void Fight(Vector3 target)
     {
+        if (UsesMouse)
+        {
+            FightByMouse(target);
+            return;
+        }
         finger ??= game.Press(Screen.Width / 2, Screen.Height / 2);
         // Held since before the last run it does nothing.
         ignored = Soldier.IsZoomedIn ? 0 : ignored + 1;

@@ -130,6 +130,8 @@ public sealed class TestHost : IDisposable
     /// <summary>Puts a finger down, in canvas units from the bottom left.</summary>
     public TestFinger Press(float x, float y) => new(this, new Vector2(x, y));
 
+    public TestMouse Mouse => field ??= new(this);
+
     /// <summary>Quits and starts anew with what was stored, as a player would the next day.</summary>
     public void Restart()
     {
