@@ -146,9 +146,9 @@ public sealed partial class PlayerTrigger
 
     // A chest.
 
-    void OpenChest()
+    internal void OpenChest()
     {
-        if (!Chest || !this.Alive() || Here.Game is not { } game)
+        if (!Chest || !this.Alive() || Here.Game is not { } game || game.activeChestMenu.Alive())
             return;
         Player.OrNull()?.StopStatusDrain();
         Run(OpenChestWhenHeLooks(game));

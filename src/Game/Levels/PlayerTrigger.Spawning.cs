@@ -17,6 +17,9 @@ public sealed partial class PlayerTrigger
     public List<EnemyWaveSpawnData> _enemyWaveSpawnDatas = [];
     public List<EnemyWaveSpawnData> _friendlyWaveSpawnDatas = [];
 
+    /// <summary>Somebody comes at him here, at once or in waves.</summary>
+    public bool BringsEnemies => _enemySpawnerDatas.Count + _enemyWaveSpawnDatas.Count > 0;
+
     /// <summary>So many stops behind the player allies of a wave stay; then they are gone.</summary>
     public int cleanUpPreviousFriendlies = 2;
     public float waveCharacterSpawnDistance = 3;

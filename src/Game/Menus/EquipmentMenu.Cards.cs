@@ -83,8 +83,8 @@ public sealed partial class EquipmentMenu
                         card.Show(CardParts.Objects.Mark, isSlotted);
                         if (isSlotted)
                             slottedGuns[slot] = gunItem;
-                        onEquipmentDetailsClosed.Remove(MarkEquipped);
-                        onEquipmentDetailsClosed.Add(MarkEquipped);
+                        marksChanged.Remove(MarkEquipped);
+                        marksChanged.Add(MarkEquipped);
                     }
                 },
                 SetUpDetails = (view, _) => SetUpGunDetails(gunItem, view),
@@ -313,6 +313,8 @@ public sealed partial class EquipmentMenu
         CheckNotificationOnAllEquipmentUis();
         kind.OnDetailsClosing?.Invoke(card, entry);
         onEquipmentDetailsClosed.Raise();
+        onEquipmentDetailsClosed.RemoveAll();
+        marksChanged.Raise();
     }
 
     void ShowPreview(KVR_UIElement view, SpawnableItem item, string stage)

@@ -44,7 +44,7 @@ public sealed partial class EquipmentMenu
             // What is only found can still be bought.
             if (state == ItemState.Locked && equipmentDetailsUi.OrNull() is { } view)
                 OfferLockedGun(gun, view);
-            onEquipmentDetailsClosed.Raise();
+            marksChanged.Raise();
         }
     }
 
@@ -85,7 +85,7 @@ public sealed partial class EquipmentMenu
                     equipment.SpawnSlottedGuns();
                     if (EquipmentDetailsItem == gun)
                         SetupObjects(stateAfter, false);
-                    onEquipmentDetailsClosed.Raise();
+                    marksChanged.Raise();
                     picker.Close();
                 }
             }

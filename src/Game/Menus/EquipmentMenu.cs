@@ -49,6 +49,9 @@ public sealed partial class EquipmentMenu : Component
     /// <summary>Heard once: who wants to hear the next time adds himself again.</summary>
     public SceneEvent onEquipmentDetailsClosed = new();
 
+    /// <summary>Another gun lies in one of his slots.</summary>
+    readonly SceneEvent marksChanged = new();
+
     bool initialized;
     bool statsDoOnce;
 

@@ -61,13 +61,23 @@ public sealed partial class InventoryMenu : Component
     {
         if (Screens is { } screens)
             screens.itemUIStatsSpawned -= ItemUIStatsSpawned;
+        // The bars are gone: whoever kept them right lets go now.
+        EquipmentManager.Instance.OrNull()?.EquipmentMenuClosed();
+    }
+
+    /// <summary>
+    /// Here, not when it is switched off: by then the window counts as destroyed, and its pages would stay for ever.
+    /// </summary>
+    void Closing()
+    {
+        CloseDetails();
         characterMenu.OrNull()?.currentUI.OrNull()?.ForceClose();
     }
 
     /// <summary>Makes the tabs work and opens one of them.</summary>
     public void Initialize(string inventoryName)
     {
-        uiElement.OrNull()?.PreCloseAction.Add(CloseDetails);
+        uiElement.OrNull()?.PreCloseAction.Add(Closing);
         foreach (var tab in Tabs)
         {
             tab.Initialize(this);

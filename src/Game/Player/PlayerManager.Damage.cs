@@ -140,6 +140,8 @@ public sealed partial class PlayerManager
                 _agent.Enabled = true;
             Settled(stop);
         }
+        else if (stop.Chest)
+            stop.OpenChest();
     }
 
     /// <summary>The player goes to the menu in the middle of it, or has won.</summary>

@@ -90,6 +90,9 @@ public sealed partial class PlayerManager
             return enemy.OrNull()?.EnemyLevel ?? -1;
         foreach (var enemy in stop.DeadList)
             return enemy.OrNull()?.EnemyLevel ?? -1;
+        // They come only when he does: by then it would be too late to tell him.
+        if (stop.BringsEnemies)
+            return Here.Game?.RequestLevelScalingValue() ?? -1;
         foreach (var enemy in _enemyLevelManager!._allEnemyList)
             return enemy.OrNull()?.EnemyLevel ?? -1;
         return -1;

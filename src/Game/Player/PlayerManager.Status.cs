@@ -120,7 +120,8 @@ public sealed partial class PlayerManager
             .Link(this)
             .OnComplete(() =>
             {
-                if (dial.Value > 0.0001f)
+                // The last step may be on its way when he reaches a chest: he would fall under its window.
+                if (dial.Value > 0.0001f || !statusDrainActive)
                     return;
                 CancelLater(schedule);
                 element.OrNull()?.Close();
