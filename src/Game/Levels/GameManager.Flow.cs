@@ -250,11 +250,15 @@ public sealed partial class GameManager
         return true;
     }
 
-    /// <summary>The fight is lost. The reason is for whoever reads the code.</summary>
+    /// <summary>Why the last fight was lost, as whoever lost it said.</summary>
+    public string FailReason { get; private set; } = "";
+
+    /// <summary>The fight is lost.</summary>
     public void LevelFailed(string reason)
     {
         if (IsLevelCompleted || IsLevelFailed)
             return;
+        FailReason = reason;
         // First: what the closing menus still do must know it.
         Enter(Stage.Fallen);
         if (IsInventoryActive)

@@ -210,6 +210,45 @@ public class ScreenFlowTests
         game.Run(1.5f);
     }
 
+    [Fact]
+    public void Defeat_says_why_he_fell()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt(FirstShotHint.Key, 1);
+        game.OpenMenu();
+        game.Tap("Play");
+        Fight(game);
+        var soldier = Level._playerManager!;
+        var shooter = World.New("Raider");
+        Assert.Equal("A soldier hit you in the open.", Told(() => Hit(shooter)));
+        Assert.Equal("He fell from thirst. Drink in time.", Told(Starve));
+        Assert.Equal("One of ours has fallen.", Told(() => Level.LevelFailed("Ally Died")));
+
+        void Hit(SceneObject from)
+        {
+            soldier._canShootable = true;
+            soldier.GetDamageFromEnemy(from, 10000);
+        }
+
+        void Starve()
+        {
+            soldier.thirst = 0;
+            soldier._health!.Kill();
+        }
+
+        string Told(Action end)
+        {
+            end();
+            game.Until(() => Screens.currentFailScreen.Alive(), 5);
+            game.Run(0.5f);
+            var words = Screens.currentFailScreen!.TextAt(1)!.Text;
+            game.Tap("Revive");
+            game.Until(() => !Screens.currentFailScreen.Alive(), 5);
+            game.Run(1);
+            return words;
+        }
+    }
+
     static void Fall(TestHost game, string way)
     {
         Level._playerManager!._health!.Kill();
