@@ -36,13 +36,19 @@ public sealed class Hotkey : Component
                 feel.ByKey = false;
             return;
         }
-        if (!Keys.Pressed(Key) || !IsOpen() || Get<Button>() is not { } button)
+        if (!Keys.Pressed(Key) || !IsOpen() || !Get<Button>().Alive())
             return;
         if (feel.Alive())
             feel.ByKey = true;
         // One press, one button: this click may uncover another button with the same key.
         input.pressed.Remove(Key);
-        if (button.Interactable)
+        Press();
+    }
+
+    /// <summary>As the key does: nothing while something lies over the button.</summary>
+    public void Press()
+    {
+        if (IsOpen() && Get<Button>() is { Interactable: true } button)
             button.Click();
     }
 

@@ -20,6 +20,9 @@ public sealed class SoundSystem : IWorldSystem
 {
     const float Silent = -80;
 
+    /// <summary>Of the way to silence in a second, when the player has turned to another window.</summary>
+    const float LeavesPerSecond = 4;
+
     readonly float[] decibels = new float[Enum.GetValues<SoundGroup>().Length];
     readonly List<AudioSource> playing = [];
     World world = null!;
@@ -30,6 +33,9 @@ public sealed class SoundSystem : IWorldSystem
     public ISoundDevice Device { get; set; }
 
     internal float SlowMotion { get; set; }
+
+    /// <summary>1 while the window has the player's attention, 0 soon after it has lost it.</summary>
+    public float Presence { get; private set; } = 1;
 
     /// <summary>Where the ears are, and what is right of them.</summary>
     internal Vector3 Ears { get; private set; }
@@ -62,7 +68,7 @@ public sealed class SoundSystem : IWorldSystem
         float own = group == SoundGroup.Master ? 0 : decibels[(int)group];
         return group == SoundGroup.None ? 1
             : master <= Silent || own <= Silent ? 0
-            : MathF.Pow(10, (master + own) / 20);
+            : MathF.Pow(10, (master + own) / 20) * Presence;
     }
 
     internal void Add(AudioSource source)
@@ -76,6 +82,7 @@ public sealed class SoundSystem : IWorldSystem
         if (Camera.Main is { } camera)
             (Ears, RightHand) = (camera.Object.Position, camera.Object.Right);
         float seconds = world.clock.UnscaledDelta;
+        Presence = Math.Clamp(Presence + (App.HasFocus ? 1 : -1) * LeavesPerSecond * seconds, 0, 1);
         for (int i = playing.Count - 1; i >= 0; i--)
             if (!playing[i].Hear(seconds))
                 playing.RemoveAt(i);

@@ -33,41 +33,41 @@ public sealed class CharacterAssigner : Component
 
     // Called by clips.
 
-    void TryShoot() => PlayerManager.OrNull()?.TryShoot();
+    public void TryShoot() => PlayerManager.OrNull()?.TryShoot();
 
-    void TryShoot2() => PlayerManager.OrNull()?.TryShoot();
+    public void TryShoot2() => PlayerManager.OrNull()?.TryShoot();
 
-    void AimActive() => PlayerManager.OrNull()?.AimActive();
+    public void AimActive() => PlayerManager.OrNull()?.AimActive();
 
-    void AimActive2() => PlayerManager.OrNull()?.AimActive();
+    public void AimActive2() => PlayerManager.OrNull()?.AimActive();
 
-    void AimDeactive() => PlayerManager.OrNull()?.AimDeactive();
+    public void AimDeactive() => PlayerManager.OrNull()?.AimDeactive();
 
-    void RelaodEnd() => PlayerManager.OrNull()?.ReloadEnded();
+    public void RelaodEnd() => PlayerManager.OrNull()?.ReloadEnded();
 
-    void RelaodEnd2() => PlayerManager.OrNull()?.ReloadEnded();
+    public void RelaodEnd2() => PlayerManager.OrNull()?.ReloadEnded();
 
-    void Bomb01Active() =>
+    public void Bomb01Active() =>
         PlayerManager.OrNull()?.CurrentPlayerTrigger.OrNull()?.Bomb01.OrNull()?.SetActive(true);
 
-    void Bomb02Active() =>
+    public void Bomb02Active() =>
         PlayerManager.OrNull()?.CurrentPlayerTrigger.OrNull()?.Bomb02.OrNull()?.SetActive(true);
 
-    void RifleDisableEnable(int value)
+    public void RifleDisableEnable(int value)
     {
         if (value is 0 or 1)
             PlayerManager.OrNull()?.RifleDisableEnable(value == 1);
     }
 
-    void SwitchGunWithKnife(int value)
+    public void SwitchGunWithKnife(int value)
     {
         if (value is 0 or 1)
             PlayerManager.OrNull()?.SwitchGunWithKnife(value == 1);
     }
 
-    void KnifeAnimEndEventFunc() => PlayerManager.OrNull()?.KnifeAnimEndEventFunc();
+    public void KnifeAnimEndEventFunc() => PlayerManager.OrNull()?.KnifeAnimEndEventFunc();
 
-    void MainStance()
+    public void MainStance()
     {
         if (characterReferences.OrNull()?.armIK.OrNull() is not { } arm)
             return;

@@ -103,7 +103,7 @@ public sealed partial class Reticle : Component
         World.Destroy(reticleWorldEquivalent);
     }
 
-    void OnFingerDown(Finger finger)
+    public void OnFingerDown(Finger finger)
     {
         isBeingInteractedPlayer = true;
         isLed = true;
@@ -116,7 +116,7 @@ public sealed partial class Reticle : Component
         CheckIsMoving(true);
     }
 
-    void OnFingerUp(Finger finger)
+    public void OnFingerUp(Finger finger)
     {
         isBeingInteractedPlayer = false;
         if (IsShown)
@@ -124,7 +124,7 @@ public sealed partial class Reticle : Component
     }
 
     /// <summary>While the player steers it does not go anywhere by itself.</summary>
-    void CheckIsMoving(bool condition)
+    public void CheckIsMoving(bool condition)
     {
         CancelLater(nameof(ResetIsBeingMovedByPlayer));
         if (condition)
@@ -140,14 +140,14 @@ public sealed partial class Reticle : Component
             );
     }
 
-    void ResetIsBeingMovedByPlayer()
+    public void ResetIsBeingMovedByPlayer()
     {
         currentTargetable = null;
         isBeingMovedbyPlayer = false;
     }
 
     /// <summary>As fast as the player has set it.</summary>
-    void SetSensitvity()
+    public void SetSensitvity()
     {
         sensitivity =
             Here.Screens?.settingsManager.ShownPanel?.Settings.Find(static one =>
@@ -161,7 +161,7 @@ public sealed partial class Reticle : Component
 
     // Dragging.
 
-    void OnDelta(Vector2 delta)
+    public void OnDelta(Vector2 delta)
     {
         if (!IsActiveAndEnabled || delta.Length() < 0.01f || Eye.OrNull() is not { } eye)
             return;

@@ -25,5 +25,22 @@ public class PauseTests
         game.Run(1);
         Assert.True(World.Clock.Now > then);
         Assert.False(World.Find<KVR_SettingsUI>().Alive());
+
+        // He looks something up in another window, while he leans out.
+        var finger = game.Press(960, 540);
+        game.Run(0.5f);
+        App.SetFocus(false);
+        game.Run(1);
+        then = World.Clock.Now;
+        game.Run(2);
+        Assert.Equal(then, World.Clock.Now);
+        Assert.Equal(0, game.World.System<SoundSystem>().Presence);
+        App.SetFocus(true);
+        finger.Lift();
+        game.Run(1);
+        Assert.Equal((then, 1), (World.Clock.Now, game.World.System<SoundSystem>().Presence));
+        game.Tap("Resume");
+        game.Run(1);
+        Assert.True(World.Clock.Now > then);
     }
 }
