@@ -59,6 +59,49 @@ public class ContentTests
         }
     }
 
+    [Fact]
+    public void Misspelt_stats_and_categories_are_named_at_their_lines()
+    {
+        var folder = Directory.CreateTempSubdirectory("duskline-items-").FullName;
+        Write("Config/ItemDatabaseConfig", "asset: KVR_ItemDatabaseConfig\notherCategories: [Gun]\nStatSprites: { Damage: }");
+        Write("ItemDataBase/Levels/guns", "assets: KVR_LevelUpData\nSteps:\n  StatLevelDatas: { Damge: { } }");
+        Write(
+            "ItemDataBase/Items/guns",
+            """
+            assets: GunItem
+            Good: { Category: Other, OtherCategory: Gun, Stats: { Damage: { StartingValue: 2 } } }
+            Lost: { Category: Other, OtherCategory: Gunn }
+            Odd:
+              Category: Other
+              OtherCategory: Gun
+              Stats:
+                Damge: { StartingValue: 2 }
+            Bare: { GunType: Pistol }
+            """
+        );
+        ContentFolder.Path = folder;
+        using var game = new TestHost();
+        var mistakes = Assets.Check().Select(mistake => mistake.ToString());
+        Assert.Equal(
+            [
+                "ItemDataBase/Items/guns.yaml(3,41): no category 'Gunn' among the otherCategories of Config/ItemDatabaseConfig; did you mean 'Gun'?",
+                "ItemDataBase/Items/guns.yaml(8,5): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
+                "ItemDataBase/Items/guns.yaml(9,1): a gun needs 'Category: Other' and 'OtherCategory: Gun', or no list shows it",
+                "ItemDataBase/Levels/guns.yaml(3,21): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
+            ],
+            mistakes
+        );
+        ContentFolder.Path = null;
+        Directory.Delete(folder, recursive: true);
+
+        void Write(string key, string text)
+        {
+            var file = Path.Combine(folder, key + ".yaml");
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, text);
+        }
+    }
+
     /// <summary>One copy for one frame.</summary>
     static IEnumerable<string> Wake(TestHost game, Template template)
     {

@@ -23,6 +23,8 @@ public sealed class AnimationController : Asset
     /// Clips, marks, states and parameters that are named but don't exist, and states out of reach.
     /// </summary>
     public IReadOnlyList<string> Faults => Plan.Faults;
+
+    protected internal override IEnumerable<Fault> FindFaults() => Faults.Select(text => new Fault(text));
 }
 
 /// <summary>States of which one is shown at a time. The first one is the start.</summary>

@@ -14,5 +14,11 @@ public abstract class Asset
     /// <summary>Runs once, after content has filled the fields.</summary>
     protected internal virtual void OnLoaded() { }
 
+    /// <summary>
+    /// What only the class can judge, such as a free text that has to be one of some names. Asked when everything
+    /// is checked; each fault is then reported at its line.
+    /// </summary>
+    protected internal virtual IEnumerable<Fault> FindFaults() => [];
+
     public override string ToString() => $"{GetType().Name} '{Key}'";
 }

@@ -69,6 +69,7 @@ sealed class AssetSystem : IWorldSystem
     /// <summary>Loads everything there is and gives back every mistake, in the order of the files.</summary>
     public List<Mistake> Check()
     {
+        told = int.MaxValue; // who asks gets them all: the log would say some of them twice
         Library.LoadAll();
         told = Library.Mistakes.Count;
         return [.. Library.Mistakes.All.Order()];

@@ -19,8 +19,19 @@ sealed partial class Binder
         foreach (var component in found.components)
             if (type.IsInstanceOfType(component) && (kind is null || component.GetType().Name == kind))
                 return component;
-        Mistakes.Add(node, $"'{found}' has no {kind ?? type.Name} ({Inventory(found)})");
+        NotFound(node, $"'{found}' has no {kind ?? type.Name} ({Inventory(found)})");
         return null;
+    }
+
+    /// <summary>
+    /// The tree whose fields are filled lacks a template, which is reported: what a line names may stand there.
+    /// </summary>
+    public bool TreeLacksParts;
+
+    void NotFound(Node node, string problem)
+    {
+        if (!TreeLacksParts)
+            Mistakes.Add(node, problem);
     }
 
     static string Inventory(SceneObject of) =>
@@ -52,7 +63,7 @@ sealed partial class Binder
         var known = new List<string>();
         AddNames(top, known);
         var name = path[(path.LastIndexOf('/') + 1)..];
-        Mistakes.Add(node, $"no object '{path}' in this template{Mistakes.Nearest(name, known)}");
+        NotFound(node, $"no object '{path}' in this template{Mistakes.Nearest(name, known)}");
         return null;
     }
 
@@ -161,12 +172,13 @@ sealed partial class Binder
                 problem ??= why;
             }
         }
-        if (problem != "")
-            Mistakes.Add(
+        if (problem is null)
+            NotFound(
                 node,
-                problem
-                    ?? $"'{targets[^1]}' has no operation '{operation}'{Mistakes.Nearest(operation, known)}"
+                $"'{targets[^1]}' has no operation '{operation}'{Mistakes.Nearest(operation, known)}"
             );
+        else if (problem != "")
+            Mistakes.Add(node, problem);
         return null;
     }
 

@@ -1,5 +1,7 @@
 using System.Collections;
+using System.ComponentModel;
 using System.Globalization;
+using System.Reflection;
 
 namespace Duskline.Engine;
 
@@ -91,8 +93,28 @@ sealed partial class Binder
             && Enum.TryParse(type, node.Text, out var choice)
         )
             return choice;
-        var names = Enum.GetNames(type);
-        return Wrong(node, $"one of {string.Join(", ", names)}", Mistakes.Nearest(node.Text, names));
+        var offered = Offered(type);
+        var wanted = offered.Select(pair => pair.Value == "" ? pair.Key : $"{pair.Key} ({pair.Value})");
+        return Wrong(
+            node,
+            $"one of {string.Join(", ", wanted)}",
+            Mistakes.Nearest(node.Text, offered.Keys)
+        );
+    }
+
+    /// <summary>
+    /// Names with their <see cref="DescriptionAttribute"/>. Where some have one, the others say nothing to
+    /// anybody, and aren't offered.
+    /// </summary>
+    static Dictionary<string, string> Offered(Type type)
+    {
+        var all = type.GetFields(BindingFlags.Public | BindingFlags.Static)
+            .ToDictionary(
+                name => name.Name,
+                name => name.GetCustomAttribute<DescriptionAttribute>()?.Description ?? ""
+            );
+        var described = all.Where(pair => pair.Value != "").ToDictionary();
+        return described.Count > 0 ? described : all;
     }
 
     /// <summary>

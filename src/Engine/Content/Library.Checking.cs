@@ -14,9 +14,13 @@ sealed partial class Library
             var asset = Get(shelf);
             if (asset is ObjectTree tree)
                 _ = tree.Root;
-            else if (asset is AnimationController controller)
-                foreach (var fault in controller.Faults)
-                    Mistakes.Add(shelf.At!, fault);
+            if (asset is null)
+                continue;
+            foreach (var fault in asset.FindFaults())
+                Mistakes.Add(
+                    PlaceOf(fault.Word, shelf.Fields ?? []) ?? shelf.At!,
+                    fault.Text + Mistakes.Nearest(fault.Word, fault.Known ?? [])
+                );
         }
         if (!Languages.TryGetValue(WordsSystem.Source, out var source))
             return;
@@ -31,6 +35,25 @@ sealed partial class Library
                 );
 
         string NearestTerm(string term) => Mistakes.Nearest(term, source.Keys);
+    }
+
+    /// <summary>Where a name or a value stands among the fields.</summary>
+    static Node? PlaceOf(string word, Entry[] fields)
+    {
+        foreach (var (name, value) in fields)
+            if ((name.Text == word ? name : PlaceOf(word, value)) is { } found)
+                return found;
+        return null;
+    }
+
+    static Node? PlaceOf(string word, Node value)
+    {
+        if (word != "" && value.Text == word)
+            return value;
+        foreach (var item in value.Items)
+            if (PlaceOf(word, item) is { } found)
+                return found;
+        return PlaceOf(word, value.Entries);
     }
 
     void CheckTranslation(Node text, Node original)

@@ -33,10 +33,10 @@ sealed partial class Library
         switch (word.Text)
         {
             case "template":
-                Add(Tree(key, text, what, rest, build => new Template { Build = build }, typeof(Template)));
+                Add(Tree(key, text, what, rest, by => new Template { Builder = by }, typeof(Template)));
                 break;
             case "scene":
-                Add(Tree(key, text, what, rest, build => new Scene { Build = build }, typeof(Scene)));
+                Add(Tree(key, text, what, rest, by => new Scene { Builder = by }, typeof(Scene)));
                 break;
             case "asset":
                 if (ClassNamed(what, what.Text, typeof(Asset)) is { } kind)
@@ -76,12 +76,12 @@ sealed partial class Library
         Node file,
         Node name,
         Entry[] rest,
-        Func<Func<SceneObject>, ObjectTree> make,
+        Func<TreeBuilder, ObjectTree> make,
         Type kind
     )
     {
         var builder = new TreeBuilder(this, binder, key, name.Text, rest, isScene: kind == typeof(Scene));
-        return new(key, kind, () => make(builder.Build), null, file);
+        return new(key, kind, () => make(builder), null, file);
     }
 
     Entry[] FieldsOf(Node body)

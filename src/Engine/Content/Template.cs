@@ -7,7 +7,10 @@ public abstract class ObjectTree : Asset
 
     internal ObjectTree() { }
 
-    internal Func<SceneObject>? Build { get; init; }
+    internal TreeBuilder? Builder { get; init; }
+
+    /// <summary>Something that it copies is missing. Known once it is built.</summary>
+    internal bool LacksParts => Builder!.LacksParts;
 
     /// <summary>Built on first use. Never wakes: copy it.</summary>
     public SceneObject Root
@@ -16,7 +19,7 @@ public abstract class ObjectTree : Asset
         {
             if (root is { } built)
                 return built;
-            return root = Build!();
+            return root = Builder!.Build();
         }
     }
 }

@@ -16,7 +16,7 @@ public static class Words
     public static void Set(string language) => System.Set(language);
 
     /// <summary>
-    /// The term's text in the current language with its <c>{[names]}</c> as they stand, or null.
+    /// The term's text in the current language, else in English, with its <c>{[names]}</c> as they stand, or null.
     /// </summary>
     public static string? Find(string term) => System.Find(term);
 }

@@ -51,10 +51,15 @@ sealed class WordsSystem : IWorldSystem
     public string? Find(string term)
     {
         Open();
-        if (!words.TryGetValue(language, out var terms) || !terms.TryGetValue(term, out var text))
+        if (TextIn(language, term) is not { } text)
             return null;
         return text.IsEmpty ? term : text.Text;
     }
+
+    /// <summary>A translation that isn't finished shows English for the rest.</summary>
+    Node? TextIn(string language, string term) =>
+        words.GetValueOrDefault(language)?.GetValueOrDefault(term)
+        ?? words.GetValueOrDefault(Source)?.GetValueOrDefault(term);
 
     public void Add(TextBinding binding) => bindings.Add(binding);
 

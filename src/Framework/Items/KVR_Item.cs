@@ -38,4 +38,18 @@ public class KVR_Item : Asset
 
     /// <summary>Free sub-category for items of category Other; guns carry "Gun".</summary>
     public string OtherCategory = "";
+
+    /// <summary>With a category that nobody asks for, no list would show the item.</summary>
+    protected override IEnumerable<Fault> FindFaults()
+    {
+        if (Category != ItemCategory.Other && OtherCategory != "")
+            yield return new("OtherCategory counts only beside 'Category: Other'", nameof(OtherCategory));
+        if (Category == ItemCategory.Other && KVR_ItemDatabaseConfig.Instance is { } config)
+            if (!config.otherCategories.Contains(OtherCategory))
+                yield return new(
+                    $"no category '{OtherCategory}' among the otherCategories of Config/ItemDatabaseConfig",
+                    OtherCategory,
+                    config.otherCategories
+                );
+    }
 }

@@ -22,6 +22,9 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
     /// <summary>Pictures for stats that an item gives none of its own.</summary>
     public Dictionary<string, SpriteContainer> StatSprites = [];
 
+    /// <summary>What <see cref="KVR_Item.OtherCategory"/> may say.</summary>
+    public List<string> otherCategories = [];
+
     Dictionary<string, KVR_Item>? items;
 
     public static KVR_ItemDatabaseConfig? Instance => Instance<KVR_ItemDatabaseConfig>();
@@ -48,6 +51,18 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
             else if (!items.TryAdd(item.Name, item))
                 this.DebugLogError($"Item {item.Key} is left out: {items[item.Name].Key} has the same name");
     }
+
+    /// <summary>Every stat that play reads has its picture here; a name without one is misspelt.</summary>
+    internal static IEnumerable<Fault> UnknownStats(IEnumerable<string> names) =>
+        Instance is not { StatSprites: var known }
+            ? []
+            : names
+                .Where(name => !known.ContainsKey(name))
+                .Select(name => new Fault(
+                    $"no stat '{name}' among the StatSprites of Config/ItemDatabaseConfig",
+                    name,
+                    known.Keys
+                ));
 
     public static List<KVR_Item> FindItems() => Assets.All<KVR_Item>(ItemsFolder);
 

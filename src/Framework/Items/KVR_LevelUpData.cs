@@ -19,6 +19,9 @@ public class KVR_LevelUpData : Asset
 
     /// <summary>Steps that make one level, at least one.</summary>
     public int StepsPerLevel => Math.Max(1, upgradesPerLevel);
+
+    protected override IEnumerable<Fault> FindFaults() =>
+        KVR_ItemDatabaseConfig.UnknownStats(StatLevelDatas.Keys);
 }
 
 /// <summary>Levels of a building, which also depend on other items.</summary>

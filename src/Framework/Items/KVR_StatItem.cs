@@ -11,6 +11,10 @@ public class KVR_StatItem : KVR_Item
     public bool hasRarity;
     public KVR_RarityData? rarityData;
 
+    protected override IEnumerable<Fault> FindFaults() =>
+        base.FindFaults()
+            .Concat(KVR_ItemDatabaseConfig.UnknownStats(Stats.Keys.Where(name => Stats[name].Sprite is null)));
+
     public Sprite? GetStatSprite(string statName) => Stats[statName].GetStatSprite(statName);
 
     /// <summary>Where a stat begins and ends. Copied on assignment: write the changed copy back.</summary>

@@ -1,24 +1,46 @@
+using System.ComponentModel;
+
 namespace Duskline.Game;
 
 /// <summary>What there is to wear, and the ready outfits.</summary>
 public sealed partial class EnemyCostumizer
 {
+    /// <summary>
+    /// The described ones can be told apart from afar; with the bodies that there are, the others look like one of
+    /// them.
+    /// </summary>
     public enum ReadyEnemyCharacter
     {
         None,
+
+        [Description("hood, blanket, painted teeth")]
         Gang01,
+
+        [Description("hood, armour, shield plate")]
         Gang02,
+
+        [Description("wide brim, breathing mask")]
         Gang03,
+
         Gang04_Green,
         Gang05_Orange,
         Gang05_Yellow,
         Gang05_Purple,
+
+        [Description("long coat, grey tail")]
         Boss01,
+
         Police,
+
+        [Description("helmet, armour, tanks")]
         Gang06_NoMaskFace01,
+
         Worker01,
         Gang06_NoMaskFace02,
+
+        [Description("hair on end, long scarf")]
         Gang06_NoMaskFace03,
+
         Gang06_NoMaskFace04,
         Gang06_NoMaskFace05,
         Gang06_NoMaskFace06,
@@ -32,7 +54,10 @@ public sealed partial class EnemyCostumizer
         FatBoy02,
         FatBoy03_Mask,
         FatBoy04,
+
+        [Description("cape, cap")]
         CityBoy01,
+
         CityBoy02,
         CityBoy03_Mask,
         CityBoy04_Mask,

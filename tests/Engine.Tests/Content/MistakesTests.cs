@@ -75,6 +75,25 @@ public class MistakesTests
         );
     }
 
+    [Fact]
+    public void Missing_template_is_the_only_mistake_about_what_it_would_have_brought()
+    {
+        using var content = ContentFixture
+            .Examples()
+            .Replace("levels/street/corner_left.yaml", "from: corner", "from: cornr")
+            .Write(
+                "levels/street/bare.yaml",
+                "template: Bare\nfrom: corner_left\n//Cover A: { at: [1, 0, 0] }\n-/Cover B:\nPlayerTrigger: { Wrong: 1 }\n"
+            );
+        Assert.Equal(
+            [
+                "levels/street/bare.yaml(5,18): PlayerTrigger has no field 'Wrong'",
+                "levels/street/corner_left.yaml(2,7): no Template 'cornr'; did you mean 'corner'?",
+            ],
+            content.Mistakes()
+        );
+    }
+
     [Theory]
     [InlineData("+/New:", "only what comes from a template or model")]
     [InlineData("Gunn:", "no component class 'Gunn'; did you mean 'Gun'?")]
