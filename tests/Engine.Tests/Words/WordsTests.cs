@@ -35,7 +35,7 @@ public class WordsTests
     }
 
     [Fact]
-    public void Term_is_raw_text_or_itself_or_none()
+    public void Term_is_raw_text_or_itself_or_the_English_one()
     {
         using var content = TwoLanguages().Use();
         using var game = new TestHost();
@@ -44,7 +44,7 @@ public class WordsTests
             [Words.Find("Level"), Words.Find("Play"), Words.Find("Nothing")]
         );
         Words.Set("German");
-        Assert.Null(Words.Find("Only here"));
+        Assert.Equal(["yes", null], [Words.Find("Only here"), Words.Find("Nothing")]);
     }
 
     [Fact]

@@ -180,6 +180,8 @@ public sealed class KVR_SettingsManager
                     if (button.Get<KVR_UIColorTemplateBinder>() is { } binder)
                         binders[language] = binder;
                     button.SetTexts([label]).SetButtons([() => Select(language)]);
+                    if (language == selected && button.Get<Rect>() is { } chosen)
+                        list.GetInParents<ScrollView>()?.Reveal(chosen);
                     Select(selected);
                 }
             );

@@ -10,6 +10,9 @@ public sealed class KVR_SettingsUI : KVR_UIElement
 
     /// <summary>Leads out of a level; not there when there is none to leave.</summary>
     public SceneObject? HomeButton;
+
+    /// <summary>The line about vibration; not there without a gamepad that can.</summary>
+    public SceneObject? VibrationLine;
     public List<Setting> Settings = [];
 
     public event Action? OnSettingsOpened;
@@ -19,6 +22,7 @@ public sealed class KVR_SettingsUI : KVR_UIElement
     {
         if (HomeButton.Alive())
             HomeButton.SetActive(Here.Hub is { CurrentGameState: GameState.InLevel });
+        VibrationLine.OrNull()?.SetActive(Vibration.HasVibrator);
         OnSettingsOpened.Raise();
     }
 
