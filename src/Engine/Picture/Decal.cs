@@ -5,7 +5,7 @@ public enum DecalKind
 {
     Stain,
     Paint,
-    BulletHole,
+    Hole,
     Puddle,
 
     /// <summary>

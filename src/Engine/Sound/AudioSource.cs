@@ -6,6 +6,12 @@ public sealed partial class AudioSource : Component
     [Main]
     public Clip? Clip;
 
+    /// <summary>
+    /// Answers each time that the clip begins, as the street answers a shot. Only two of them are heard at once, or
+    /// automatic fire would drown in them.
+    /// </summary>
+    public Clip? Echo;
+
     /// <summary>0 to 1.</summary>
     public float Volume = 1;
 
@@ -77,8 +83,11 @@ public sealed partial class AudioSource : Component
         Stop();
         flat = Object.GetInParents<Canvas>() is { Mode: not CanvasMode.World };
         TakeVoice();
-        if (Clip.Tail is { } tail)
-            Sounds.Voices.Play(tail, Settings() with { Loop = false, Priority = Priority + 1 });
+        if (Echo is not null)
+        {
+            Echo.MostAtOnce = 2;
+            Sounds.Voices.Play(Echo, Settings() with { Loop = false, Priority = Priority + 1 });
+        }
         Sounds.Add(this);
     }
 

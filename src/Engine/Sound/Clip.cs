@@ -1,18 +1,12 @@
 using System.Buffers.Binary;
-using System.Collections.Concurrent;
 
 namespace Duskline.Engine;
 
 /// <summary>
 /// A recorded sound or tune (.ogg). Its length is known at once, its samples shortly after.
 /// </summary>
-/// <remarks>
-/// A shot brings its echo: beside <c>gun_rifle_shot_2.ogg</c> lies <c>gun_rifle_tail.ogg</c>, which then
-/// sounds with it by itself. So guns stay short and dry, and the street answers.
-/// </remarks>
 public sealed class Clip : Asset
 {
-    static readonly ConcurrentDictionary<string, Clip> tails = new();
     static readonly Lock gate = new();
     static Task lastDecoding = Task.CompletedTask;
 
@@ -43,11 +37,8 @@ public sealed class Clip : Asset
     /// <summary>Seconds.</summary>
     public float Length => (float)Frames / Rate;
 
-    /// <summary>The echo that this sound brings along.</summary>
-    internal Clip? Tail { get; init; }
-
-    /// <summary>Of an echo only two are heard at once, or automatic fire drowns in it.</summary>
-    internal int MostAtOnce { get; init; } = 8;
+    /// <summary>So often it is heard at the same time; one more ends the oldest.</summary>
+    internal int MostAtOnce { get; set; } = 8;
 
     /// <summary>
     /// Left, right, left, right. None while they are being decoded, or if nothing can decode them.
@@ -66,20 +57,9 @@ public sealed class Clip : Asset
         int channels = file[head + 11];
         int rate = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(head + 12));
         int frames = (int)BinaryPrimitives.ReadInt64LittleEndian(file.AsSpan(lastPage + 6));
-        var clip = new Clip(path, channels, rate, frames)
-        {
-            Tail = TailOf(path),
-            MostAtOnce = path.EndsWith("_tail.ogg") ? 2 : 8,
-        };
+        var clip = new Clip(path, channels, rate, frames);
         clip.DecodeLater();
         return clip;
-    }
-
-    static Clip? TailOf(string path)
-    {
-        int shot = path.LastIndexOf("_shot", StringComparison.Ordinal);
-        string tail = shot < 0 ? "" : path[..shot] + "_tail.ogg";
-        return File.Exists(tail) ? tails.GetOrAdd(tail, Load) : null;
     }
 
     /// <summary>

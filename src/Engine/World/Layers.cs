@@ -11,9 +11,6 @@ public readonly record struct Layers(uint Bits)
     /// <summary>Rays pass through it unless a mask names it.</summary>
     public const int NoRays = 2;
 
-    /// <summary>The bodies of soldiers.</summary>
-    public const int Soldier = 8;
-
     public static Layers None => new(0);
     public static Layers All => new(uint.MaxValue);
 

@@ -7,6 +7,7 @@ public sealed partial class PlayerManager
 {
     const float SlowPace = 0.4f;
     const float BehindFirstHead = 0.1f;
+    const string SoldierLayer = "Soldier";
 
     public bool hitPauseActive = true;
     public bool hitPauseAlwaysOnHeadShot = true;
@@ -72,7 +73,7 @@ public sealed partial class PlayerManager
     {
         yield return Wait.Seconds(BehindFirstHead);
         if (enemy.Alive())
-            enemy.SetRagdollLayer(Layers.Soldier);
+            enemy.SetRagdollLayer(Layers.Number(SoldierLayer));
     }
 
     public void KilledDoubleEnemy(EnemyController FirstEnemy)
@@ -94,7 +95,7 @@ public sealed partial class PlayerManager
                 _TotalKillsInLevel++;
             }
         }
-        FirstEnemy.SetRagdollLayer(Layers.Soldier);
+        FirstEnemy.SetRagdollLayer(Layers.Number(SoldierLayer));
     }
 
     void KillBoth(EnemyController first, EnemyController second, KVR_Health health, in Hit hit)
@@ -107,7 +108,7 @@ public sealed partial class PlayerManager
         Log.Info("Multi kill", this);
         Wound(second, hit, health.LethalDamage());
         second.HeadShotEffect();
-        second.SetRagdollLayer(Layers.Soldier);
+        second.SetRagdollLayer(Layers.Number(SoldierLayer));
         _TotalHeadShot += 2;
         _TotalKills += 2;
         _TotalKillsInLevel += 2;

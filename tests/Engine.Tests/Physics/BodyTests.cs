@@ -155,7 +155,7 @@ public sealed class BodyTests : IDisposable
         Assert.Equal(11, ragdoll.Colliders.Count);
         yard.Frames(2);
         Assert.True(
-            Physics.Raycast(new(3, 1, -5), Vector3.UnitZ, 20, Layers.Of(Layers.Soldier), out var hit)
+            Physics.Raycast(new(3, 1, -5), Vector3.UnitZ, 20, Layers.Of(8), out var hit)
         );
         var bones = ragdoll.Bodies.Select(b => b.Object).ToList();
         var lengths = Lengths();

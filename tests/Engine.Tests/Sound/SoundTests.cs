@@ -159,14 +159,33 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Sound_files_know_their_length_and_shots_their_echo()
+    public void Shot_is_answered_by_its_echo_but_a_volley_by_two_at_most()
+    {
+        Assert.Equal(2, EchoesOf(5) / EchoesOf(1), 0.1f);
+
+        float EchoesOf(int shots)
+        {
+            var echo = Tone(1);
+            for (int i = 0; i < shots; i++)
+            {
+                var shot = Source(Tone(0.1f));
+                (shot.Echo, shot.Volume) = (echo, 0.1f);
+                shot.Play();
+            }
+            game.Run(0.3f);
+            float heard = Listen().Left;
+            game.Run(2);
+            return heard;
+        }
+    }
+
+    [Fact]
+    public void Sound_files_know_their_length()
     {
         string folder = Path.Combine(ContentFolder.Path!, "sounds");
         var clips = Directory.GetFiles(folder, "*.ogg").Select(Clip.Load).ToList();
         Assert.All(clips, clip => Assert.InRange(clip.Length, 0.02f, 80));
         var shot = Clip.Load(Path.Combine(folder, "gun_rifle_shot_2.ogg"));
         Assert.InRange(shot.Length, 0.2f, 0.6f);
-        Assert.InRange(shot.Tail!.Length, 1, 5);
-        Assert.Equal(2, shot.Tail.MostAtOnce);
     }
 }

@@ -14,6 +14,9 @@ public class KVR_AudioPlay : KVR_AudioEvent
     public SoundGroup MixerGroup = SoundGroup.SFX;
     public Clip[] clips = [];
 
+    /// <summary>The street's answer, heard with every take.</summary>
+    public Clip? echo;
+
     /// <summary>Loaded when first played. Only used when no clips are held.</summary>
     public AssetRef<Clip>[] AddressableClips = [];
 
@@ -64,6 +67,7 @@ public class KVR_AudioPlay : KVR_AudioEvent
         var loudness = takes.Range(volume.X, volume.Y);
         lent.Group = MixerGroup;
         lent.Clip = clip;
+        lent.Echo = echo;
         lent.Volume = FadeIn ? 0 : loudness;
         lent.SpatialBlend = _3DAudios ? 1 : 0;
         lent.Rolloff = RolloffMode;
