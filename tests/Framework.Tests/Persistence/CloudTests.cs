@@ -1,3 +1,5 @@
+using Duskline.Tests;
+
 namespace Duskline.Framework.Tests;
 
 public sealed class CloudTests

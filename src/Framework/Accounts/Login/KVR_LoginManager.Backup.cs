@@ -72,7 +72,7 @@ public sealed partial class KVR_LoginManager
         _lastSaveTime = now;
         Say($"Auto-save triggered: {reason}");
         var user = CurrentUserId;
-        PlayerPrefsKVR.SaveDataForCloud(
+        PlayerPrefsKVR.SaveDataForCloudUnasked(
             user,
             () => Say($"Auto-save started for user: {user}"),
             () =>
@@ -83,7 +83,10 @@ public sealed partial class KVR_LoginManager
             error =>
             {
                 _isSaving = false;
-                DebugKVR.LogError($"Auto-save failed: {error}", LOG_CATEGORY);
+                if (error == OtherCopy.Reason)
+                    Say($"Auto-save skipped: {error}");
+                else
+                    DebugKVR.LogError($"Auto-save failed: {error}", LOG_CATEGORY);
             }
         );
     }

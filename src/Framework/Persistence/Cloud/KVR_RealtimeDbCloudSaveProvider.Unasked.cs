@@ -21,9 +21,8 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
     internal static void SaveUnasked(string userId, Action onComplete, Action<string> onFailed) =>
         Look(userId, onFailed, copy =>
         {
-            if (copy is not null && !PlayerPrefsKVR.KnowsCopy(userId, copy.Number))
+            if (AsksAbout(copy, userId))
             {
-                OtherCopy.Ask(userId, copy.Number, copy.Tag);
                 onFailed(OtherCopy.Reason);
                 return;
             }
@@ -33,6 +32,21 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
             var tag = copy is null ? None : copy.Tag;
             new KVR_RealtimeDbCloudSaveProvider(tag).SaveDataForCloud(userId, null, onComplete, onFailed);
         });
+
+    internal static void LookForOther(string userId, Action onComplete, Action<string> onFailed) =>
+        Look(userId, onFailed, copy =>
+        {
+            AsksAbout(copy, userId);
+            onComplete();
+        });
+
+    static bool AsksAbout(Copy? copy, string userId)
+    {
+        if (copy is null || PlayerPrefsKVR.KnowsCopy(userId, copy.Number))
+            return false;
+        OtherCopy.Ask(userId, copy.Number, copy.Tag);
+        return true;
+    }
 
     static void Look(string userId, Action<string>? onFailed, Action<Copy?> use) =>
         _ = Request(

@@ -36,6 +36,15 @@ public static partial class PlayerPrefsKVR
                 failed(OtherCopy.Reason);
         });
 
+    /// <summary>Changes nothing; <see cref="OtherCopy"/> says if there is something to ask the player.</summary>
+    public static void LookForOtherCopy(string? userId) => Ask(userId, null, null, null, (_, id, done, failed) =>
+        {
+            if (OtherCopy.Waiting is null)
+                KVR_RealtimeDbCloudSaveProvider.LookForOther(id, done, failed);
+            else
+                done();
+        });
+
     /// <summary>Only if it is still the one that the player was asked about.</summary>
     internal static void ReplaceCopy(
         string userId,

@@ -3,12 +3,7 @@ namespace quillmoor.loginmanager.runtime;
 /// <summary>Saving, loading and deleting the copy in the cloud, each after a question.</summary>
 public sealed partial class KVR_LoginUiProvider
 {
-    const int LongestReason = 200;
-
-    KVR_UIElement? _currentLoadingPopup;
-
-    /// <summary>Counts calls for the sign and ends of work: one that comes late stays only if still wanted.</summary>
-    int loading;
+    CopyNotices Notices => field ??= new(LoadingPopupReference, OneButtonPopupReference);
 
     void SetupCloudSave()
     {
@@ -52,12 +47,12 @@ public sealed partial class KVR_LoginUiProvider
         (string Key, string Text) words,
         string failed,
         Action confirmed
-    ) => Show(confirmationPopupReference, failed, question =>
+    ) => CopyNotices.Show(confirmationPopupReference, failed, question =>
         {
-            Localize(question.TextAt(AccountNoticeParts.Texts.Title), title.Key, title.Text);
-            Localize(question.TextAt(AccountNoticeParts.Texts.Words), words.Key, words.Text);
-            Localize(question.TextAt(AccountNoticeParts.Texts.YesLabel), "UI_Yes", "Yes");
-            Localize(question.TextAt(AccountNoticeParts.Texts.NoLabel), "UI_No", "No");
+            CopyNotices.Localize(question.TextAt(AccountNoticeParts.Texts.Title), title.Key, title.Text);
+            CopyNotices.Localize(question.TextAt(AccountNoticeParts.Texts.Words), words.Key, words.Text);
+            CopyNotices.Localize(question.TextAt(AccountNoticeParts.Texts.YesLabel), "UI_Yes", "Yes");
+            CopyNotices.Localize(question.TextAt(AccountNoticeParts.Texts.NoLabel), "UI_No", "No");
             question.OnlyClick(AccountNoticeParts.Buttons.Yes, () =>
             {
                 World.Destroy(question.Object);
@@ -68,35 +63,13 @@ public sealed partial class KVR_LoginUiProvider
     void Save()
     {
         if (FindUser() is { } user)
-            PlayerPrefsKVR.SaveDataForCloud(
-                user,
-                () => ShowLoading("LOGIN_UI_SAVING", "Saving..."),
-                () =>
-                {
-                    HideLoading();
-                    Here.Screens?.SpawnDefaultTextbox(
-                        "LOGIN_UI_DATASAVED",
-                        3,
-                        localizationData: new(defaultValue: "Data saved successfully!")
-                    );
-                },
-                reason => End("Save process failed", "LOGIN_UI_SAVE_FAILED", "Failed to save data", reason)
-            );
+            Notices.Save((start, done, failed) => PlayerPrefsKVR.SaveDataForCloud(user, start, done, failed));
     }
 
     void Load()
     {
         if (FindUser() is { } user)
-            PlayerPrefsKVR.LoadDataFromCloud(
-                user,
-                () => ShowLoading("LOGIN_UI_LOADING_CLOUD_DATA", "Loading..."),
-                () =>
-                {
-                    HideLoading();
-                    ShowLoaded();
-                },
-                reason => End("Load process failed", "LOGIN_UI_LOAD_FAILED", "Failed to load data", reason)
-            );
+            Notices.Load((start, done, failed) => PlayerPrefsKVR.LoadDataFromCloud(user, start, done, failed));
     }
 
     async void LogOut()
@@ -105,24 +78,15 @@ public sealed partial class KVR_LoginUiProvider
             return;
         if (
             manager.IsSignedIn
-            && manager.CurrentUserId != ""
+            && manager.CurrentUserId is { Length: > 0 } user
             && manager.CurrentProvider != Guest
             && _config is { enableCloudSave: true }
         )
         {
-            Say($"Deleting cloud save data for user: {manager.CurrentUserId}");
+            Say($"Deleting cloud save data for user: {user}");
             // The request leaves with his token; the sign-out below takes that away.
-            PlayerPrefsKVR.DeleteDataFromCloud(
-                manager.CurrentUserId,
-                () => ShowLoading("LOGIN_UI_DELETING_CLOUD_DATA", "Deleting cloud data..."),
-                HideLoading,
-                reason =>
-                    End(
-                        "Cloud data deletion failed",
-                        "LOGIN_UI_DELETE_FAILED",
-                        "Failed to delete cloud data",
-                        reason
-                    )
+            Notices.Delete((start, done, failed) =>
+                PlayerPrefsKVR.DeleteDataFromCloud(user, start, done, failed)
             );
         }
         var result = await manager.SignOutAsync();
@@ -144,71 +108,5 @@ public sealed partial class KVR_LoginUiProvider
             return manager.CurrentUserId;
         Fail(manager.IsSignedIn ? "User ID is null or empty" : "User is not signed in");
         return null;
-    }
-
-    // ---- Windows over this one. They outlive it: what they tell about goes on, too.
-
-    void Show(AssetRef<Template> window, string failed, Action<KVR_UIElement> fill)
-    {
-        if (window.IsSet)
-            Here.Screens?.SpawnPopup(new(window.Key), onUISpawned: fill, onFailed: () => Fail(failed));
-        else
-            Fail($"{failed}: its template is not assigned");
-    }
-
-    void ShowLoading(string key, string otherwise)
-    {
-        int wanted = ++loading;
-        Show(LoadingPopupReference, "Failed to spawn loading popup", popup =>
-        {
-            if (wanted != loading)
-            {
-                World.Destroy(popup.Object);
-                return;
-            }
-            _currentLoadingPopup = popup;
-            Localize(popup.TextAt(AccountNoticeParts.Texts.Title), key, otherwise);
-        });
-    }
-
-    void HideLoading()
-    {
-        loading++;
-        if (_currentLoadingPopup.Alive())
-            World.Destroy(_currentLoadingPopup.Object);
-        _currentLoadingPopup = null;
-    }
-
-    void ShowLoaded() => Show(OneButtonPopupReference, "Failed to spawn load success popup", notice =>
-        {
-            Localize(
-                notice.TextAt(AccountNoticeParts.Texts.Title),
-                "LOGIN_UI_LOADSUCCESSFULLY",
-                "Load Successful"
-            );
-            Localize(
-                notice.TextAt(AccountNoticeParts.Texts.Words),
-                "LOGIN_UI_RELAUNCH",
-                "Please relaunch the application"
-            );
-            notice.OnlyClick(AccountNoticeParts.Buttons.Yes, () =>
-            {
-                Say("Quitting application after successful cloud load");
-                App.Quit();
-            });
-        });
-
-    void End(string logged, string titleKey, string words, string reason)
-    {
-        Fail($"{logged}: {reason}");
-        HideLoading();
-        // A server may answer with a whole page, marks included.
-        var cut = reason.Length > LongestReason ? reason[..LongestReason] + "…" : reason;
-        Show(OneButtonPopupReference, "Failed to spawn error popup", notice =>
-        {
-            Localize(notice.TextAt(AccountNoticeParts.Texts.Title), titleKey, "Error");
-            notice.SetText(AccountNoticeParts.Texts.Words, $"{words}: {TextBase.Escape(cut)}");
-            notice.OnlyClick(AccountNoticeParts.Buttons.Yes, () => World.Destroy(notice.Object));
-        });
     }
 }

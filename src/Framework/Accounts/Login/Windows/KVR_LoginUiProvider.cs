@@ -5,7 +5,7 @@ namespace quillmoor.loginmanager.runtime;
 /// </summary>
 public sealed partial class KVR_LoginUiProvider : Component
 {
-    const string LOG_CATEGORY = "AuthenticationUI";
+    internal const string LOG_CATEGORY = "AuthenticationUI";
     const string Guest = KVR_LoginConstants.PROVIDER_ANONYMOUS;
 
     /// <summary>New lines go here, before those that came earlier.</summary>
@@ -121,7 +121,7 @@ public sealed partial class KVR_LoginUiProvider : Component
         row.Object.SiblingIndex = RowPlace;
         var shown = Words.Find(name) ?? name;
         if (row.TextAt(AccountRowParts.Texts.Label) is { } label)
-            Localize(label, linkLocalizationKey, $"Link with {shown}", new() { ["provider"] = shown });
+            CopyNotices.Localize(label, linkLocalizationKey, $"Link with {shown}", new() { ["provider"] = shown });
         ShowPlayer();
         if (icon is not null)
             row.SetSprite(AccountRowParts.Images.Icon, icon);
@@ -234,18 +234,5 @@ public sealed partial class KVR_LoginUiProvider : Component
             return manager;
         Fail("KVR_AuthenticationManager.Instance is null");
         return null;
-    }
-
-    static void Localize(Text? label, string key, string otherwise, Dictionary<string, string>? values = null)
-    {
-        if (
-            label.Alive()
-            && !KVR_UIManager.Localize(
-                label,
-                new(key, defaultValue: otherwise, valueDict: values),
-                out var text
-            )
-        )
-            label.Text = text;
     }
 }

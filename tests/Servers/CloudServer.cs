@@ -1,13 +1,12 @@
 using System.Collections.Concurrent;
 using System.Net;
-using Duskline.Tests;
 
-namespace Duskline.Framework.Tests;
+namespace Duskline.Tests;
 
 /// <summary>
 /// The database's side on this machine: one document per address, for whoever shows the right token.
 /// </summary>
-sealed class CloudServer : LoopbackServer
+public sealed class CloudServer(string? address = null) : LoopbackServer(address)
 {
     public const string Token = "good token";
 
@@ -76,13 +75,4 @@ sealed class CloudServer : LoopbackServer
 
     static string MarkOf(string document) =>
         $"\"{Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(document)))[..12]}\"";
-}
-
-sealed class SignedIn(string userId) : ICloudSession
-{
-    public string UserId => userId;
-
-    public Task<bool> EnsureValidTokenAsync() => Task.FromResult(userId != "");
-
-    public string GetAccessToken() => CloudServer.Token;
 }

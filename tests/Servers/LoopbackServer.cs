@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Duskline.Tests;
 
-/// <summary>A server that only this machine can reach. Each test says how it answers.</summary>
+/// <summary>A server on this machine, as a test wants it.</summary>
 public abstract class LoopbackServer : IDisposable
 {
     readonly HttpListener listener = new();
@@ -11,16 +11,21 @@ public abstract class LoopbackServer : IDisposable
     /// <summary>Ends with a slash.</summary>
     public string Address { get; }
 
-    protected LoopbackServer()
+    /// <param name="address">Several can share a port, each below a path of its own. Without one it finds a free
+    /// port.</param>
+    protected LoopbackServer(string? address = null)
     {
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        }
+        Address = address ?? $"http://127.0.0.1:{FreePort()}/";
         listener.Prefixes.Add(Address);
         listener.Start();
         _ = Serve();
+    }
+
+    public static int FreePort()
+    {
+        using var free = new TcpListener(IPAddress.Loopback, 0);
+        free.Start();
+        return ((IPEndPoint)free.LocalEndpoint).Port;
     }
 
     async Task Serve()
@@ -39,5 +44,9 @@ public abstract class LoopbackServer : IDisposable
     /// <summary>One request at a time. A response that is left open keeps the caller waiting.</summary>
     protected abstract void Answer(HttpListenerContext call);
 
-    public void Dispose() => listener.Close();
+    public void Dispose()
+    {
+        listener.Close();
+        GC.SuppressFinalize(this);
+    }
 }
