@@ -281,8 +281,7 @@ public sealed partial class PlayerManager
     public void LevelCompleted()
     {
         Game.OrNull()?.LevelCompleted();
-        PlayerPrefsKVR.SetFloat(HungerKey, hunger);
-        PlayerPrefsKVR.SetFloat(ThirstKey, thirst);
+        Needs.Store();
         OnEnteredTriggerAction -= CheckLevelAtNextStop;
         OnEnteredTriggerAction += CheckLevelAtNextStop;
     }

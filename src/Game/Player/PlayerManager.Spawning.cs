@@ -171,8 +171,7 @@ public sealed partial class PlayerManager
             LoseFinds(inventory);
         var equipment = EquipmentManager.Instance;
         equipment.OrNull()?.DestroyAllTempGuns();
-        PlayerPrefsKVR.SetFloat(HungerKey, maxHunger);
-        PlayerPrefsKVR.SetFloat(ThirstKey, maxThirst);
+        Needs.StoreFull();
         if (_health.Alive())
         {
             _health.Health = _health.MaxHealth;

@@ -80,7 +80,7 @@ public sealed partial class PlayerManager
             Notice("I Need Stronger Weapons...");
     }
 
-    static void Notice(string text) => Here.Screens?.SpawnDefaultTextbox(text, NoticeTime);
+    internal static void Notice(string text) => Here.Screens?.SpawnDefaultTextbox(text, NoticeTime);
 
     int NextEnemyLevel()
     {

@@ -1,19 +1,11 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// He gets hungry and thirsty. Who lets it come to the end has a few seconds left to eat or drink.
+/// How hungry and thirsty he may get, for content and for those who ask him; <see cref="SoldierNeeds"/> does the rest.
 /// </summary>
 public sealed partial class PlayerManager
 {
-    const string HungerKey = "PlayerHunger";
-    const string ThirstKey = "PlayerThirst";
-
-    /// <summary>Who was saved starving comes back with so much.</summary>
-    const float LeastAtStart = 10;
-
-    [State] public float hunger = 100;
     public float maxHunger = 100;
-    [State] public float thirst = 100;
     public float maxThirst = 100;
     public float statusDrainPerMinute = 5;
     public float statusDrainStartDelay = 1;
@@ -24,140 +16,58 @@ public sealed partial class PlayerManager
 
     /// <summary>From this share on a value is worth a warning.</summary>
     public float statusCriticalThreshold = 0.3f;
-    [State] public bool statusDrainActive;
-    [State] public bool needToEatShown;
-    [State] public bool needToDrinkShown;
-    [State] public KVR_UIElement? hungerInGameUiElement;
-    [State] public KVR_UIElement? thirstInGameUiElement;
-    [State] public RadialDial? hungerSlider;
-    [State] public RadialDial? thirstSlider;
     public KVR_AudioPlay? needToEatSFX;
     public KVR_AudioPlay? needToDrinkSFX;
+    public float statusSlideDuration = 0.25f;
+
+    /// <summary>Bars that appear together slide one after the other.</summary>
+    public float statusSlideDelay = 0.15f;
 
     /// <summary>Raised with "Hunger", "Thirst" or "Health".</summary>
     public SceneEvent<string> StatusChanged = new();
-    Tween? hungerCountdown;
-    Tween? thirstCountdown;
+    SoldierNeeds? needs;
+    StatusBars? bars;
 
-    public bool isHungerCritical => hunger <= maxHunger * statusCriticalThreshold;
-    public bool isThirstCritical => thirst <= maxThirst * statusCriticalThreshold;
+    SoldierNeeds Needs
+    {
+        get
+        {
+            if (!needs.Alive())
+                needs = Get<SoldierNeeds>().OrNull() ?? Object.Add<SoldierNeeds>();
+            return needs;
+        }
+    }
+
+    StatusBars Bars => bars ??= new(this);
+
+    public float hunger { get => Needs.Hunger.Value; set => Needs.Hunger.Value = value; }
+    public float thirst { get => Needs.Thirst.Value; set => Needs.Thirst.Value = value; }
+    public bool statusDrainActive => Needs.IsDraining;
+    public bool needToEatShown => Needs.Hunger.IsTold;
+    public bool needToDrinkShown => Needs.Thirst.IsTold;
+    public KVR_UIElement? hungerInGameUiElement => Needs.Hunger.Element;
+    public KVR_UIElement? thirstInGameUiElement => Needs.Thirst.Element;
+    public RadialDial? hungerSlider => Needs.Hunger.Dial;
+    public RadialDial? thirstSlider => Needs.Thirst.Dial;
+
+    public bool isHungerCritical => Needs.IsCritical(Needs.Hunger);
+    public bool isThirstCritical => Needs.IsCritical(Needs.Thirst);
     public bool ishealthCritical =>
         _health.OrNull() is { } health && health.CurrentHealth <= health.MaxHealth * statusCriticalThreshold;
 
-    // Falling.
+    public void StartStatusDrain() => Needs.StartDrain();
 
-    public void StartStatusDrain()
-    {
-        if (statusDrainActive)
-            return;
-        statusDrainActive = true;
-        Later(nameof(DrainStatus), statusDrainStartDelay, DrainStatus, statusDrainTickInterval);
-    }
+    public void StopStatusDrain() => Needs.StopDrain();
 
-    public void StopStatusDrain()
-    {
-        statusDrainActive = false;
-        CancelLater(nameof(DrainStatus));
-    }
+    public void DrainStatus() => Needs.Drain();
 
-    public void DrainStatus()
-    {
-        float loss = statusDrainPerMinute / 60 * statusDrainTickInterval;
-        var (hungerBefore, thirstBefore) = (hunger, thirst);
-        hunger = Math.Clamp(hunger - loss, 0, maxHunger);
-        thirst = Math.Clamp(thirst - loss, 0, maxThirst);
-        PlayerPrefsKVR.SetFloat(HungerKey, hunger);
-        PlayerPrefsKVR.SetFloat(ThirstKey, thirst);
-        if (!needToEatShown && isHungerCritical)
-        {
-            Notice("I need to eat something");
-            needToEatShown = true;
-            needToEatSFX?.Play();
-        }
-        if (hungerBefore > 0 && hunger <= 0)
-        {
-            Notice("I really need to eat something");
-            BeginCountdown(hungerInGameUiElement, hungerSlider, DeathFromHungerGracePeriod);
-        }
-        if (!needToDrinkShown && isThirstCritical)
-        {
-            Notice("I need to drink something");
-            needToDrinkShown = true;
-            needToDrinkSFX?.Play();
-        }
-        if (thirstBefore > 0 && thirst <= 0)
-        {
-            Notice("I really need to drink something");
-            BeginCountdown(thirstInGameUiElement, thirstSlider, DeathFromThirstrGracePeriod);
-        }
-        if (!isHungerCritical && !isThirstCritical)
-            return;
-        Game.OrNull()?.SetBackpackNotificationActive(true);
-    }
+    public void DeathFromHungerGracePeriod() => Needs.CountDown(Needs.Hunger);
 
-    void BeginCountdown(KVR_UIElement? element, RadialDial? dial, Action step)
-    {
-        element.OrNull()?.Open();
-        if (dial.Alive())
-            dial.Value = 1;
-        Later(step.Method.Name, 1, step, 1);
-    }
+    public void DeathFromThirstrGracePeriod() => Needs.CountDown(Needs.Thirst);
 
-    public void DeathFromHungerGracePeriod() =>
-        hungerCountdown = CountDown(hungerSlider, hungerInGameUiElement, nameof(DeathFromHungerGracePeriod));
+    public void IncreaseHunger(float amount) => Needs.Increase(Needs.Hunger, amount);
 
-    public void DeathFromThirstrGracePeriod() =>
-        thirstCountdown = CountDown(thirstSlider, thirstInGameUiElement, nameof(DeathFromThirstrGracePeriod));
-
-    Tween? CountDown(RadialDial? dial, KVR_UIElement? element, string schedule)
-    {
-        // Nobody starves while he looks for food in his backpack.
-        if (!dial.Alive() || !statusDrainActive)
-            return null;
-        return Tween
-            .Value(() => dial.Value, value => dial.Value = value, dial.Value - 1 / statusDeathGracePeriod, 1)
-            .Ease(Ease.Linear)
-            .Link(this)
-            .OnComplete(() =>
-            {
-                // The last step may be on its way when he reaches a chest: he would fall under its window.
-                if (dial.Value > 0.0001f || !statusDrainActive)
-                    return;
-                CancelLater(schedule);
-                element.OrNull()?.Close();
-                if (!IsDead)
-                    PlayerDeadFunc();
-            });
-    }
-
-    // Rising.
-
-    public void IncreaseHunger(float amount)
-    {
-        hunger = Math.Clamp(hunger + amount, 0, maxHunger);
-        StatusChanged.Raise("Hunger");
-        needToEatShown &= isHungerCritical;
-        EndCountdown(nameof(DeathFromHungerGracePeriod), hungerCountdown, hungerInGameUiElement);
-        PlayerPrefsKVR.SetFloat(HungerKey, hunger);
-    }
-
-    public void IncreaseThirst(float amount)
-    {
-        thirst = Math.Clamp(thirst + amount, 0, maxThirst);
-        StatusChanged.Raise("Thirst");
-        needToDrinkShown &= isThirstCritical;
-        EndCountdown(nameof(DeathFromThirstrGracePeriod), thirstCountdown, thirstInGameUiElement);
-        PlayerPrefsKVR.SetFloat(ThirstKey, thirst);
-    }
-
-    void EndCountdown(string schedule, Tween? step, KVR_UIElement? element)
-    {
-        CancelLater(schedule);
-        // A bite in the last second still saves him.
-        step?.Kill();
-        if (element.Alive() && element.IsOpen)
-            element.Close();
-    }
+    public void IncreaseThirst(float amount) => Needs.Increase(Needs.Thirst, amount);
 
     public void IncreaseHungerPercentage(float percent) => IncreaseHunger(percent / 100 * maxHunger);
 
@@ -172,36 +82,23 @@ public sealed partial class PlayerManager
 
     public void HealPercentage(float percent) => Heal(percent / 100 * (_health.OrNull()?.Max ?? 0));
 
-    // Beginning.
+    public void UpdatePlayerStatus() => Needs.Restore();
 
-    public void UpdatePlayerStatus()
-    {
-        hunger = thirst = 0;
-        IncreaseHunger(Stored(HungerKey, maxHunger));
-        IncreaseThirst(Stored(ThirstKey, maxThirst));
-    }
+    public void AssignStatusInGames() => Needs.FindCountdowns();
 
-    static float Stored(string key, float most) =>
-        Math.Max(1, Math.Min(most, Math.Max(LeastAtStart, PlayerPrefsKVR.GetFloat(key, most))));
+    /// <summary>Fills the bars now, and keeps them right as long as they live.</summary>
+    public void ListenToStatusChanges(
+        Dictionary<string, (Slider Bar, Image Fill)> bars,
+        SceneEvent refresh,
+        SceneEvent<string> changed
+    ) => Bars.Listen(bars, refresh, changed);
 
-    /// <summary>Finds the two countdowns on the screen.</summary>
-    public void AssignStatusInGames()
-    {
-        if (Game.OrNull()?.currentInGame.OrNull()?.UIElements is not { } parts)
-            return;
-        Take(parts, 0, ref hungerInGameUiElement, ref hungerSlider);
-        Take(parts, 1, ref thirstInGameUiElement, ref thirstSlider);
-    }
+    public void SetupStatusBarsFirstTime(Dictionary<string, (Slider Bar, Image Fill)> bars) => Bars.FillAll(bars);
 
-    static void Take(List<KVR_UIElement> parts, int index, ref KVR_UIElement? element, ref RadialDial? dial)
-    {
-        if (!element.Alive() && index < parts.Count)
-            element = parts[index];
-        if (!element.Alive())
-            return;
-        element.Initialize();
-        element.Close();
-        if (!dial.Alive() && element.gameObjects is [var first, ..])
-            dial = first.OrNull()?.GetInChildren<RadialDial>(inactive: true);
-    }
+    public void SetupStatusAfterChange(string status, Slider bar, Image fill) => Bars.Change(status, bar, fill);
+
+    public void SetSlider(Slider bar, Image fill, float value, float most, int place, bool fromZero) =>
+        Bars.Slide(bar, fill, value, most, place, fromZero);
+
+    public void CheckValueThreshold(Image fill, float value, float most) => StatusBars.Colour(fill, value, most);
 }
