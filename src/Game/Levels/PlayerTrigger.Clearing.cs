@@ -117,7 +117,7 @@ public sealed partial class PlayerTrigger
 
     IEnumerator<Wait> SendOn(PlayerManager player, EnemyLevelManager road)
     {
-        yield return Wait.For(player.LearnBeforeGoingOn());
+        yield return Wait.For(player.Hints.LearnBeforeGoingOn());
         PlayerExit();
         if (road._playerTrigger is [.., var last] && last == this)
             player.LevelCompleted();

@@ -147,7 +147,7 @@ public sealed partial class PlayerManager
     /// <summary>The player goes to the menu in the middle of it, or has won.</summary>
     public void LeaveFight()
     {
-        EndOnboarding();
+        Hints.End();
         ForgetFight();
         SetPressing(false);
         ZoomOutForced();

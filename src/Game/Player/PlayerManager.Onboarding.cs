@@ -1,173 +1,105 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Leads the player once, hand on hand, through the backpack: to food when he starves, to an upgrade when he
-/// can first pay for it.
+/// The way through the backpack that he is led once, for content and for those who begin it; <see cref="GearHints"/>
+/// does the rest.
 /// </summary>
 public sealed partial class PlayerManager
 {
     public string statusOnboardingKey = "OnBoarding_Status";
     public string gunOnboardingKey = "OnBoarding_GunUpgrade";
     public string characterOnboardingKey = "OnBoarding_CharacterUpgrade";
-    [State] public bool statusOnboardingCompleted;
-    [State] public bool gunOnboardingCompleted;
-    [State] public bool characterOnboardingCompleted;
+
+    /// <summary>Says in a line why he should open the backpack.</summary>
+    public AssetRef<Template> gearPointerPrefab;
+    GearHints? hints;
+
+    internal GearHints Hints
+    {
+        get
+        {
+            if (!hints.Alive())
+                hints = Get<GearHints>().OrNull() ?? Object.Add<GearHints>();
+            return hints;
+        }
+    }
+
+    public bool statusOnboardingCompleted
+    {
+        get => Hints.KnowsFood;
+        set => Hints.KnowsFood = value;
+    }
+    public bool gunOnboardingCompleted
+    {
+        get => Hints.KnowsGunUpgrades;
+        set => Hints.KnowsGunUpgrades = value;
+    }
+    public bool characterOnboardingCompleted
+    {
+        get => Hints.KnowsOwnUpgrades;
+        set => Hints.KnowsOwnUpgrades = value;
+    }
 
     /// <summary>One chain of hints runs at a time.</summary>
-    [State] public bool isOnboardingOpen;
-    bool hasNewMoney;
-    bool hasNewTags;
+    public bool isOnboardingOpen => Hints.IsOpen;
 
-    const string StatusWords = "LocalizaionKey_StatusOnboarding";
-    const string StatusText =
-        "Your hunger and thirst are decreasing over time, make sure to keep an eye on them and find something "
-        + "to eat and drink!";
+    public void OnItemAddedForUI(ItemEntry entry, int quantity) => Hints.NoteItem(entry, quantity);
 
-    static bool IsDone(string key) => PlayerPrefsKVR.GetInt(key, 0) == 1;
+    public void CheckGunUpgradeOnboarding() => Hints.CheckGun();
 
-    void LoadOnboarding()
-    {
-        statusOnboardingCompleted = IsDone(statusOnboardingKey);
-        gunOnboardingCompleted = IsDone(gunOnboardingKey);
-        characterOnboardingCompleted = IsDone(characterOnboardingKey);
-    }
-
-    /// <summary>
-    /// However a chain ends, also when the player closes the window or falls: nothing keeps his taps any
-    /// more.
-    /// </summary>
-    void EndOnboarding()
-    {
-        if (!isOnboardingOpen)
-            return;
-        isOnboardingOpen = false;
-        onboardingStep?.Stop();
-        Game.OrNull()?.SetOnboardingBlockerActive(false);
-    }
-
-    // Now he fights, and a hint would take the trigger from him.
-    public void OnItemAddedForUI(ItemEntry entry, int quantity)
-    {
-        hasNewMoney |= entry.kvrItem.Name == "Money";
-        hasNewTags |= entry.kvrItem.Name == "Soldier Tag";
-    }
-
-    /// <summary>
-    /// Nobody stands at this stop any more: he is shown what he can do now, one thing a stop, and goes on when he has
-    /// done it.
-    /// </summary>
-    internal IEnumerator<Wait> LearnBeforeGoingOn()
-    {
-        if (isHungerCritical || isThirstCritical)
-            CheckStatusOnboarding();
-        if (hasNewMoney)
-            CheckCharacterUpgradeOnboarding();
-        if (hasNewMoney && characterOnboardingCompleted || hasNewTags)
-            CheckGunUpgradeOnboarding();
-        // What one hint has put off comes at the next stop.
-        hasNewMoney &= isOnboardingOpen;
-        hasNewTags &= isOnboardingOpen;
-        if (!isOnboardingOpen)
-            yield break;
-        // The buttons, which the hint points at, are out of sight while he leans out.
-        ZoomOutForced();
-        yield return Wait.Until(() => !isOnboardingOpen && Game.OrNull() is not { IsInventoryActive: true });
-    }
-
-    void CheckStatusOnboarding()
-    {
-        if (
-            statusOnboardingCompleted
-            || isOnboardingOpen
-            || Game.OrNull() is not { IsChestMenuActive: false }
-            || CurrentPlayerTrigger.OrNull() is not { Chest: false }
-            || StopAt(_playerTriggerIndex + 1).OrNull() is not { Chest: false }
-            || isHungerCritical && FindRemedy("Hunger") is null
-            || isThirstCritical && FindRemedy("Thirst") is null
-        )
-            return;
-        var remedy = FindRemedy(isHungerCritical ? "Hunger" : "Thirst");
-        if (remedy is null)
-            return;
-        isOnboardingOpen = true;
-        OnboardingInsideInventoryTabWithInfo(
-            remedy,
-            statusOnboardingKey,
-            [StatusWords],
-            new(StatusWords, defaultValue: StatusText),
-            StatusOnboaringCompleted
-        );
-    }
-
-    [LiveOrNull]
-    PlayerTrigger? StopAt(int index) =>
-        _enemyLevelManager.OrNull()?._playerTrigger is { } stops && index < stops.Count ? stops[index] : null;
-
-    static KVR_Item? FindRemedy(string need)
-    {
-        foreach (var entry in Here.Items?.DefaultInventory?.GetEntries() ?? [])
-            if (entry.quantity > 0 && entry.statItem?.Stats.ContainsKey(need) == true)
-                return entry.kvrItem;
-        return null;
-    }
-
-    public void CheckGunUpgradeOnboarding()
-    {
-        if (
-            gunOnboardingCompleted
-            || isOnboardingOpen
-            || CurrentGun.OrNull()?.GunItem is not { } gun
-            || Game.OrNull() is not { IsChestMenuActive: false } game
-            || !game.IsGunUpgradable()
-        )
-            return;
-        isOnboardingOpen = true;
-        OnboardingInsideInventoryTab(
-            gun,
-            gunOnboardingKey,
-            () =>
-            {
-                gunOnboardingCompleted = true;
-                EndOnboarding();
-            }
-        );
-    }
-
-    public void CheckCharacterUpgradeOnboarding()
-    {
-        if (
-            characterOnboardingCompleted
-            || isOnboardingOpen
-            || Game.OrNull() is not { IsChestMenuActive: false } game
-            || !game.IsCharacterUpgradable()
-        )
-            return;
-        isOnboardingOpen = true;
-        OnboardingInsideBackpack(
-            characterOnboardingKey,
-            () =>
-                Next(
-                    WaitForOnboardingItemDetailsInsideCharacter(
-                        characterOnboardingKey,
-                        0,
-                        () =>
-                        {
-                            characterOnboardingCompleted = true;
-                            EndOnboarding();
-                        }
-                    )
-                )
-        );
-    }
+    public void CheckCharacterUpgradeOnboarding() => Hints.CheckCharacter();
 
     /// <summary>He knows how to eat and drink.</summary>
-    public void StatusOnboaringCompleted()
-    {
-        if (statusOnboardingCompleted)
-            return;
-        statusOnboardingCompleted = true;
-        PlayerPrefsKVR.SetInt(statusOnboardingKey, 1);
-        EndOnboarding();
-        Game.OrNull()?.SetOnboardingBlockerActive(false);
-    }
+    public void StatusOnboaringCompleted() => Hints.FoodIsKnown();
+
+    public void OnboardingInsideBackpack(string key, Action? onClosed) =>
+        Hints.PointAtBackpack(key, onClosed);
+
+    public void OnboardingInsideBackpackWithInfo(
+        string key,
+        List<string> words,
+        LocalizationData data,
+        Action? onClosed
+    ) => Hints.PointAtBackpackWithWords(key, words, data, onClosed);
+
+    public void OnboardingInsideInventoryTab(string key, Action? onClosed) =>
+        Hints.PointIntoBackpack(key, onClosed);
+
+    public void OnboardingInsideInventoryTab(KVR_Item target, string key, Action? onClosed) =>
+        Hints.PointIntoBackpack(target, key, onClosed);
+
+    public void OnboardingInsideInventoryTabWithInfo(
+        string key,
+        List<string> words,
+        LocalizationData data,
+        Action? onClosed
+    ) => Hints.PointAtPageWithWords(key, words, data, onClosed);
+
+    public void OnboardingInsideInventoryTabWithInfo(
+        KVR_Item target,
+        string key,
+        List<string> words,
+        LocalizationData data,
+        Action? onClosed
+    ) => Hints.PointAtPageWithWords(target, key, words, data, onClosed);
+
+    public void WaitUntilInventoryMenu(Action callback) => Hints.WhenBackpackIsOpen(callback);
+
+    public IEnumerator<Wait> WaitForOnboardingItemsToBeSpawned(
+        KVR_Item target,
+        string key,
+        Action? onClosed
+    ) => Hints.PointAtCard(target, key, onClosed);
+
+    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideInventory(
+        string key,
+        int button,
+        Action? onClosed
+    ) => Hints.PointInDetails(key, button, onClosed);
+
+    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideCharacter(
+        string key,
+        int button,
+        Action? onClosed
+    ) => Hints.PointAtSoldier(key, button, onClosed);
 }

@@ -88,7 +88,7 @@ public sealed partial class PlayerManager : Component
     {
         _lastPlayerTriggerIndex = PlayerPrefsKVR.GetInt(LastStopKey, 0);
         DebugKVR.Log($"Last stop: {_lastPlayerTriggerIndex}", "LastTriggerTest");
-        LoadOnboarding();
+        Hints.Load();
         Run(Register());
     }
 
@@ -103,8 +103,8 @@ public sealed partial class PlayerManager : Component
         if (Game.OrNull() is { } game)
         {
             game.OnEnemyLevelManagerAssigned += OnEnemyLevelManagerAssigned;
-            game.OnInventoryClosed += EndOnboarding;
-            game.OnLevelFailed += EndOnboarding;
+            game.OnInventoryClosed += Hints.End;
+            game.OnLevelFailed += Hints.End;
         }
         Here.Items?.OnInventoryLoadedAndReady(ListenToInventory);
     }
@@ -114,8 +114,8 @@ public sealed partial class PlayerManager : Component
         if (Game.OrNull() is { } game)
         {
             game.OnEnemyLevelManagerAssigned -= OnEnemyLevelManagerAssigned;
-            game.OnInventoryClosed -= EndOnboarding;
-            game.OnLevelFailed -= EndOnboarding;
+            game.OnInventoryClosed -= Hints.End;
+            game.OnLevelFailed -= Hints.End;
         }
         if (Here.Items?.DefaultInventory.OrNull() is { } inventory)
         {

@@ -88,7 +88,12 @@ public sealed class SoldierNeeds : Component
         if (need.Dial.OrNull() is not { } dial || !IsDraining)
             return;
         need.Step = Tween
-            .Value(() => dial.Value, value => dial.Value = value, dial.Value - 1 / Soldier.statusDeathGracePeriod, 1)
+            .Value(
+                () => dial.Value,
+                value => dial.Value = value,
+                dial.Value - 1 / Soldier.statusDeathGracePeriod,
+                1
+            )
             .Ease(Ease.Linear)
             .Link(this)
             .OnComplete(() =>

@@ -60,7 +60,11 @@ sealed class StatusBars(PlayerManager soldier)
     (float Value, float Most, int Place) Of(string status) =>
         status switch
         {
-            "Health" => (soldier._health.OrNull()?.CurrentHealth ?? 0, soldier._health.OrNull()?.MaxHealth ?? 1, 1),
+            "Health" => (
+                soldier._health.OrNull()?.CurrentHealth ?? 0,
+                soldier._health.OrNull()?.MaxHealth ?? 1,
+                1
+            ),
             "Hunger" => (soldier.hunger, soldier.maxHunger, 2),
             "Thirst" => (soldier.thirst, soldier.maxThirst, 3),
             _ => (0, 1, 0),

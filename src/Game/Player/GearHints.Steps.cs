@@ -1,20 +1,18 @@
 namespace Duskline.Game;
 
 /// <summary>The hints of a chain: the backpack, its page, the thing, the button that uses it.</summary>
-public sealed partial class PlayerManager
+public sealed partial class GearHints
 {
     const string Inventory = "Inventory";
     const int UseButton = 6;
     const float PointerSize = 100;
     const string GearWords = "UI_HintBetterGear";
 
-    /// <summary>Says in a line why he should open the backpack.</summary>
-    public AssetRef<Template> gearPointerPrefab;
-    Routine? onboardingStep;
+    Routine? running;
 
-    void Next(IEnumerator<Wait> step) => onboardingStep = Run(step);
+    void Next(IEnumerator<Wait> step) => running = Run(step);
 
-    public void OnboardingInsideBackpack(string key, Action? onClosed) =>
+    public void PointAtBackpack(string key, Action? onClosed) =>
         PointAtBackpack(
             (screens, button) =>
                 screens.TrySpawnOnBoardingWithInfo(
@@ -24,51 +22,52 @@ public sealed partial class PlayerManager
                     onPopupSpawned: hint => PlaceHand(hint, true),
                     onClosed: onClosed,
                     delay: 1,
-                    prefab: gearPointerPrefab,
-                    onLost: EndOnboarding
+                    prefab: Soldier.gearPointerPrefab,
+                    onLost: End
                 )
         );
 
-    public void OnboardingInsideBackpackWithInfo(
+    public void PointAtBackpackWithWords(
         string key,
         List<string> words,
         LocalizationData data,
         Action? onClosed
     ) =>
-        PointAtBackpack((screens, button) =>
-            screens.TrySpawnOnBoardingWithInfo(
-                button,
-                key,
-                words,
-                data,
-                default,
-                hint => PlaceHand(hint, false),
-                onClosed,
-                1,
-                onLost: EndOnboarding
-            )
+        PointAtBackpack(
+            (screens, button) =>
+                screens.TrySpawnOnBoardingWithInfo(
+                    button,
+                    key,
+                    words,
+                    data,
+                    default,
+                    hint => PlaceHand(hint, false),
+                    onClosed,
+                    1,
+                    onLost: End
+                )
         );
 
     void PointAtBackpack(Func<KVR_UIManager, Button, bool> point)
     {
         if (
-            Game.OrNull() is not { IsChestMenuActive: false, IsInventoryActive: false } game
+            Here.Game is not { IsChestMenuActive: false, IsInventoryActive: false } game
             || game.currentInGame.OrNull()?.ButtonAt(1) is not { } backpack
             || Here.Screens is not { } screens
         )
         {
-            EndOnboarding();
+            End();
             return;
         }
         game.SetOnboardingBlockerActive(true);
         if (!point(screens, backpack))
-            EndOnboarding();
+            End();
     }
 
     static void PlaceHand(KVR_UIElement hint, bool sized)
     {
         if (
-            Game.OrNull()?.currentInGame.OrNull()?.UIElements is [_, _, var marks, ..]
+            Here.Game?.currentInGame.OrNull()?.UIElements is [_, _, var marks, ..]
             && marks.OrNull()?.TransformAt(0) is { } place
         )
             hint.ObjectAt(0)!.Position = place.Position;
@@ -76,44 +75,35 @@ public sealed partial class PlayerManager
             area.Size = new(PointerSize);
     }
 
-    public void OnboardingInsideInventoryTab(string key, Action? onClosed) =>
-        OnboardingInsideBackpack(key, () => PointAtPage(key, onClosed));
+    public void PointIntoBackpack(string key, Action? onClosed) =>
+        PointAtBackpack(key, () => PointAtPage(key, onClosed));
 
-    public void OnboardingInsideInventoryTab(KVR_Item target, string key, Action? onClosed) =>
-        OnboardingInsideInventoryTab(
-            key,
-            () => Next(WaitForOnboardingItemsToBeSpawned(target, key, onClosed))
-        );
+    public void PointIntoBackpack(KVR_Item target, string key, Action? onClosed) =>
+        PointIntoBackpack(key, () => Next(PointAtCard(target, key, onClosed)));
 
-    public void OnboardingInsideInventoryTabWithInfo(
+    public void PointAtPageWithWords(
         string key,
         List<string> words,
         LocalizationData data,
         Action? onClosed
-    ) => OnboardingInsideBackpackWithInfo(key, words, data, () => PointAtPage(key, onClosed));
+    ) => PointAtBackpackWithWords(key, words, data, () => PointAtPage(key, onClosed));
 
-    public void OnboardingInsideInventoryTabWithInfo(
+    public void PointAtPageWithWords(
         KVR_Item target,
         string key,
         List<string> words,
         LocalizationData data,
         Action? onClosed
-    ) =>
-        OnboardingInsideInventoryTabWithInfo(
-            key,
-            words,
-            data,
-            () => Next(WaitForOnboardingItemsToBeSpawned(target, key, onClosed))
-        );
+    ) => PointAtPageWithWords(key, words, data, () => Next(PointAtCard(target, key, onClosed)));
 
     void PointAtPage(string key, Action? onClosed) =>
-        WaitUntilInventoryMenu(() =>
+        WhenBackpackIsOpen(() =>
         {
             var page = InventoryMenu.Instance!.Tabs.Find(tab => tab.name == Inventory);
             Point(page?.button, key + "_Inventory", 0.5f, onClosed);
         });
 
-    public void WaitUntilInventoryMenu(Action callback)
+    public void WhenBackpackIsOpen(Action callback)
     {
         Next(Steps());
 
@@ -130,12 +120,12 @@ public sealed partial class PlayerManager
         if (
             !button.Alive()
             || Here.Screens is not { } screens
-            || !screens.TrySpawnOnBoarding(button, key, null, onClosed, delay, onLost: EndOnboarding)
+            || !screens.TrySpawnOnBoarding(button, key, null, onClosed, delay, onLost: End)
         )
-            EndOnboarding();
+            End();
     }
 
-    public IEnumerator<Wait> WaitForOnboardingItemsToBeSpawned(KVR_Item target, string key, Action? onClosed)
+    public IEnumerator<Wait> PointAtCard(KVR_Item target, string key, Action? onClosed)
     {
         bool isGun = target is { Category: ItemCategory.Other, OtherCategory: EquipmentManager.GunCategory };
         bool isFood = target.Category == ItemCategory.Consumable;
@@ -150,26 +140,17 @@ public sealed partial class PlayerManager
             isGun ? menu.spawnedGunItems.GetValueOrDefault(target.Name).Card
             : isFood ? menu.spawnedConsumableItems.GetValueOrDefault(target.Name).Card
             : null;
-        Point(
-            card.OrNull()?.ButtonAt(0),
-            key + "_Inventory_Item",
-            1,
-            () => Next(PointInDetails())
-        );
+        Point(card.OrNull()?.ButtonAt(0), key + "_Inventory_Item", 1, () => Next(WhenShown()));
 
-        IEnumerator<Wait> PointInDetails()
+        IEnumerator<Wait> WhenShown()
         {
             // Until the tap has done its work, the window still tells about something else.
             yield return Wait.Until(() => !menu.Alive() || menu.ShownItem == target);
-            Next(WaitForOnboardingItemDetailsInsideInventory(key, isFood ? UseButton : 0, onClosed));
+            Next(PointInDetails(key, isFood ? UseButton : 0, onClosed));
         }
     }
 
-    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideInventory(
-        string key,
-        int button,
-        Action? onClosed
-    )
+    public IEnumerator<Wait> PointInDetails(string key, int button, Action? onClosed)
     {
         yield return Wait.Until(static () =>
             InventoryMenu.Instance.OrNull()?.equipmentMenu.OrNull()?.equipmentDetailsUi.Alive() == true
@@ -178,11 +159,7 @@ public sealed partial class PlayerManager
         Point(details.ButtonAt(button), key + "_Inventory_Item_Use", 1, onClosed);
     }
 
-    public IEnumerator<Wait> WaitForOnboardingItemDetailsInsideCharacter(
-        string key,
-        int button,
-        Action? onClosed
-    )
+    public IEnumerator<Wait> PointAtSoldier(string key, int button, Action? onClosed)
     {
         yield return Wait.Until(static () =>
             InventoryMenu.Instance.OrNull()?.characterMenu.OrNull()?.currentUI.Alive() == true
