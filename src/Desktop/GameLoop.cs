@@ -12,6 +12,9 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     /// <summary>Seconds of a frame that count for a picture: game time has no longer steps either.</summary>
     const float MostCounted = 0.1f;
 
+    /// <summary>Frames a second while the player looks elsewhere.</summary>
+    const int InBackground = 20;
+
     /// <summary>For the whole run, also when the game starts anew after a cloud restore.</summary>
     static bool opensPracticeStore;
 
@@ -115,7 +118,7 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     // A limit also where the display's own rhythm holds: some drivers ignore it.
     void LimitFrames()
     {
-        int wanted = pause is not null ? 20 : App.TargetFrameRate;
+        int wanted = pause is not null || !App.HasFocus ? InBackground : App.TargetFrameRate;
         if (wanted <= 0)
             wanted = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
         wanted = times is null ? Math.Min(wanted, App.MostFrameRate) : 0;

@@ -35,7 +35,6 @@ public sealed unsafe partial class Renderer
     Detail detail = new();
     int windowWidth,
         windowHeight;
-    bool hasPicture;
 
     public Settings Now { get; private set; }
 
@@ -75,7 +74,7 @@ public sealed unsafe partial class Renderer
     }
 
     /// <summary>The last frame had a camera that shows a world in the window.</summary>
-    public bool HasWorld => picture.Views.Exists(view => view.Target is null && view.Solid.Count > 0);
+    public bool HasWorld => picture.Views.Exists(view => view.Target is null && (view.Stays || view.Solid.Count > 0));
 
     /// <summary>Switches everything that a level costs.</summary>
     public void Set(Quality quality, float lowScale = 2 / 3f)
@@ -127,7 +126,7 @@ public sealed unsafe partial class Renderer
                 Math.Max(16, (int)(windowHeight * Now.Scale)),
                 Now.Samples
             );
-            hasPicture = false;
+            picture.IsOutdated = true;
         }
         FreePreviews(all: false);
         picture.Prepare();
@@ -151,12 +150,10 @@ public sealed unsafe partial class Renderer
                 DrawInto(target, view);
             else
             {
-                bool stays = view.Stays && hasPicture;
-                if (!stays)
+                if (!view.Stays)
                     DrawView(view, targets.World, targets.Width, targets.Height);
-                hasPicture = true;
                 // A small picture was painted over with its developed one.
-                if (stays && targets.Width != windowWidth)
+                if (view.Stays && targets.Width != windowWidth)
                     Enlarge();
                 else
                     Develop(view);

@@ -29,7 +29,11 @@ public sealed partial class PictureSystem
         foreach (var view in Views)
             spare.Push(view);
         Views.Clear();
-        bool shadowDone = false;
+        bool shadowDone = false,
+            seen = false;
+        // Whoever switches shadows in the settings looks for them behind the settings.
+        IsOutdated |= Shadows != hadShadows;
+        hadShadows = Shadows;
         foreach (var camera in Cameras)
         {
             if (camera.Target is { Released: true })
@@ -38,9 +42,13 @@ public sealed partial class PictureSystem
             Views.Add(view);
             Aim(view, camera);
             Light(view);
-            view.Stays = Covers > 0 && camera.Target is null;
+            view.Stays = Covers > 0 && !IsOutdated && camera.Target is null;
+            seen |= camera.Target is null;
             if (view.Stays)
+            {
                 view.Shadows = false;
+                continue;
+            }
             if (view.Shadows && !shadowDone)
             {
                 // Never both in one frame: it would take twice as long as the others.
@@ -53,6 +61,7 @@ public sealed partial class PictureSystem
             CollectRibbons(view);
             CollectSprites(view);
         }
+        IsOutdated &= !seen;
     }
 
     void MarkFigures()

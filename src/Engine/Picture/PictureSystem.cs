@@ -34,6 +34,13 @@ public sealed partial class PictureSystem : IWorldSystem
     /// </summary>
     public int Covers;
 
+    /// <summary>
+    /// The picture that stays behind windows is gone or wrong, as after a change of the window's size: the next frame
+    /// draws it once more.
+    /// </summary>
+    public bool IsOutdated = true;
+    bool hadShadows;
+
     readonly Dictionary<Mesh, Group> groups = [];
 
     // Small things first, houses and ground last: what stands in front then hides pixels before they are
