@@ -22,6 +22,10 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     readonly DeviceInput input = new();
     readonly ScreenSaver screenSaver = new();
     readonly FrameTimes? times = options.Times is { } file ? new(file) : null;
+    readonly SystemReminders? reminders = SystemReminders.Find(Files.Folder);
+
+    /// <summary>Else the system need not be told that nothing waits.</summary>
+    readonly bool hadReminders = ReminderSystem.AreKept;
     IDisposable? pause;
     int frameRate = -1;
 
@@ -34,6 +38,9 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         var world = new World(seed: options.Seed);
         world.Install(painter);
         SoundCard.Open(world.System<SoundSystem>());
+        world.System<ReminderSystem>().ArePossible = reminders is not null;
+        if (reminders is null)
+            Log.Info("Nobody here could remind the player: this needs systemd and notify-send.");
         App.IsDevelopment = !ContentFolder.IsPublished;
         // Pictures are also taken of half-finished content.
         if (App.IsDevelopment && options.Shot is null)
@@ -67,6 +74,9 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         while (!window.CloseAsked && !App.IsQuitting && !Frame()) { }
         GameWindow.Hide();
         World.Current.Close();
+        var waiting = World.Current.System<ReminderSystem>().Waiting;
+        if (hadReminders || waiting.Count > 0)
+            reminders?.Plan(waiting);
     }
 
     /// <summary>True after the last frame.</summary>

@@ -4,6 +4,8 @@ using Duskline.Framework;
 
 if (args is ["import", .. var import])
     return ImportCommand.Run(import);
+if (args is [RemindCommand.Word, var remembered])
+    return RemindCommand.Run(remembered);
 
 if (args is ["--help" or "-h", ..])
 {

@@ -166,7 +166,7 @@ public static class ProtectedKeys
     static IKeyStore? SystemStore() =>
         OperatingSystem.IsWindows() ? new WindowsKeys()
         : OperatingSystem.IsMacOS() ? new MacKeys()
-        : ToolKeys.Has("secret-tool") ? new LinuxKeys()
+        : SystemTool.Has("secret-tool") ? new LinuxKeys()
         : null;
 }
 

@@ -1,6 +1,3 @@
-using System.ComponentModel;
-using System.Diagnostics;
-
 namespace Duskline.Engine;
 
 /// <summary>Key stores that are reached through a command of the system.</summary>
@@ -10,11 +7,6 @@ abstract class ToolKeys : IKeyStore
     static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
     protected const string Service = "Duskline";
-
-    public static bool Has(string tool) =>
-        (Environment.GetEnvironmentVariable("PATH") ?? "")
-            .Split(Path.PathSeparator)
-            .Any(folder => folder != "" && File.Exists(Path.Combine(folder, tool)));
 
     public abstract KeyAnswer Read(string name);
     public abstract bool Write(string name, string text);
@@ -27,39 +19,11 @@ abstract class ToolKeys : IKeyStore
             || answer.Text is { } text && Write(newName, text) && Delete(name);
     }
 
-    /// <summary>Secrets go through the input: everybody can read a program's arguments.</summary>
-    /// <returns>Exit code −1 if the tool could not run or was never done.</returns>
     protected static (int Exit, string Output, string Complaint) Run(
         string tool,
         string input,
         params string[] arguments
-    )
-    {
-        try
-        {
-            var start = new ProcessStartInfo(tool, arguments)
-            {
-                RedirectStandardInput = true,
-                RedirectStandardOutput = true,
-                RedirectStandardError = true,
-            };
-            using var process = Process.Start(start)!;
-            var output = process.StandardOutput.ReadToEndAsync();
-            var complaint = process.StandardError.ReadToEndAsync();
-            process.StandardInput.Write(input);
-            process.StandardInput.Close();
-            if (!process.WaitForExit(patience))
-            {
-                process.Kill();
-                return (-1, "", "no answer");
-            }
-            return (process.ExitCode, output.Result, complaint.Result);
-        }
-        catch (Exception failure) when (failure is Win32Exception or IOException)
-        {
-            return (-1, "", failure.Message);
-        }
-    }
+    ) => SystemTool.Run(tool, patience, input, arguments);
 }
 
 /// <summary>The desktop's keyring.</summary>

@@ -115,6 +115,12 @@ public sealed class TestHost : IDisposable
         World.Clock.ReadWall();
     }
 
+    /// <summary>Where the player lives; else his clock shows UTC.</summary>
+    public TimeZoneInfo Zone
+    {
+        set => time.Zone = value;
+    }
+
     /// <summary>Taps the middle of what has this name. Fails if something else is in the way.</summary>
     public void Tap(string name)
     {

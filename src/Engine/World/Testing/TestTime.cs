@@ -13,9 +13,10 @@ sealed class TestTime : TimeProvider
     long frames;
 
     public TimeSpan Shift { get; set; }
+    public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
     public override long TimestampFrequency => StampsPerFrame * FrameRate;
-    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    public override TimeZoneInfo LocalTimeZone => Zone;
 
     public void NextFrame() => frames++;
 

@@ -120,10 +120,8 @@ public sealed class KVR_SettingsManager
             haptics.hapticsEnabled = hapticsValue;
     }
 
-    /// <summary>Reminders come with their own package; until then only the choice is kept.</summary>
-    public event Action<bool>? NotificationsEnabled;
-
-    public void SetNotificationsEnabled(bool newValue) => NotificationsEnabled.Raise(newValue);
+    public void SetNotificationsEnabled(bool newValue) =>
+        KVR_NotificationHandler.Instance.OrNull()?.SetNotificationsEnabled(newValue);
 
     public void SetShadows(bool newValue) => PictureSystem.Here.Shadows = newValue;
 

@@ -13,6 +13,9 @@ public sealed class KVR_SettingsUI : KVR_UIElement
 
     /// <summary>The line about vibration; not there without a gamepad that can.</summary>
     public SceneObject? VibrationLine;
+
+    /// <summary>Not there where nobody could remind the player.</summary>
+    public SceneObject? RemindersLine;
     public List<Setting> Settings = [];
 
     public event Action? OnSettingsOpened;
@@ -23,6 +26,7 @@ public sealed class KVR_SettingsUI : KVR_UIElement
         if (HomeButton.Alive())
             HomeButton.SetActive(Here.Hub is { CurrentGameState: GameState.InLevel });
         VibrationLine.OrNull()?.SetActive(Vibration.HasVibrator);
+        RemindersLine.OrNull()?.SetActive(Reminders.ArePossible);
         OnSettingsOpened.Raise();
     }
 
@@ -41,10 +45,13 @@ public sealed class KVR_SettingsUI : KVR_UIElement
     }
 
     /// <summary>There is a key for it, too.</summary>
-    void ShowFullScreen(bool on)
+    void ShowFullScreen(bool on) => Switch("FullScreen", on);
+
+    /// <summary>As if the player had, for what is also decided elsewhere.</summary>
+    public void Switch(string name, bool on)
     {
         foreach (var setting in Settings)
-            if (setting is ToggleButtonSetting { name: "FullScreen" } toggle && toggle.boolValue != on)
+            if (setting is ToggleButtonSetting toggle && toggle.name == name && toggle.boolValue != on)
                 toggle.SetValue(on);
     }
 
@@ -52,7 +59,7 @@ public sealed class KVR_SettingsUI : KVR_UIElement
     {
         switch (setting)
         {
-            case ToggleButtonSetting toggle when Switch(toggle.name, manager) is { } apply:
+            case ToggleButtonSetting toggle when SwitchedBy(toggle.name, manager) is { } apply:
                 toggle.BoolEvent.Add(apply);
                 break;
             case SliderSetting slider when slider.name.Contains("Volume", StringComparison.Ordinal):
@@ -70,7 +77,7 @@ public sealed class KVR_SettingsUI : KVR_UIElement
         }
     }
 
-    static Action<bool>? Switch(string name, KVR_SettingsManager manager) =>
+    static Action<bool>? SwitchedBy(string name, KVR_SettingsManager manager) =>
         name switch
         {
             "Haptics" => manager.SetHaptics,
