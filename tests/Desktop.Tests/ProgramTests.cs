@@ -74,12 +74,16 @@ public sealed class ProgramTests
 
     static string Data => Path.Combine(AppContext.BaseDirectory, "player");
 
+    /// <summary>Not the copy that lies beside the tests: it would take them for a part of the game.</summary>
+    internal static string Program =>
+        Path.Combine(
+            AppContext.BaseDirectory.Replace("tests/Desktop.Tests", "src/Desktop"),
+            "Duskline.dll"
+        );
+
     static Process Start(params (string Name, string Value)[] machine)
     {
-        // Not the copy that lies beside the tests: it would take them for a part of the game.
-        string home = AppContext.BaseDirectory;
-        string program = Path.Combine(home.Replace("tests/Desktop.Tests", "src/Desktop"), "Duskline.dll");
-        string[] words = [program, "--data", Data, "--consent", "yes", "--quality", "low"];
+        string[] words = [Program, "--data", Data, "--consent", "yes", "--quality", "low"];
         var start = new ProcessStartInfo("dotnet", words)
         {
             RedirectStandardError = true,

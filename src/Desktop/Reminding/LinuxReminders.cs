@@ -72,7 +72,8 @@ sealed class LinuxReminders(string folder) : SystemReminders(folder)
         if (File.Exists(Path.Combine(Units, Timer)))
             Run(Manager, "--user", "disable", "--now", Timer);
         foreach (var file in (string[])[Path.Combine(Units, Timer), Path.Combine(Units, Service), Stamp])
-            File.Delete(file);
+            if (File.Exists(file))
+                File.Delete(file);
     }
 
     public override bool Show(Reminder reminder) =>
