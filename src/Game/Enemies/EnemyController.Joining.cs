@@ -71,7 +71,7 @@ public sealed partial class EnemyController
         LeaveDeadLists();
     }
 
-    SceneObject Root => _autoAssigner.Alive() ? _autoAssigner.Object : Object;
+    internal SceneObject Root => _autoAssigner.Alive() ? _autoAssigner.Object : Object;
 
     // A stop that waits for the death of somebody who is gone would hold the player for ever.
     void LeaveDeadLists()

@@ -45,6 +45,21 @@ public sealed class EnemyLevelManager : Component
 
     public void AddHostage(HostageController hostage) => _allHostagesList.Add(hostage);
 
+    /// <summary>How many are left to fight, and one of them. Those at stops that he didn't pass today don't count.</summary>
+    internal int CountFighters(out EnemyController? last)
+    {
+        int count = 0;
+        last = null;
+        foreach (var enemy in _allEnemyList)
+        {
+            if (!enemy.Alive() || enemy.Root.Parent.OrNull() is { Active: false })
+                continue;
+            last = enemy;
+            count++;
+        }
+        return count;
+    }
+
     public void RemoveFriendly(EnemyController ally) => _allFriendlyList.Remove(ally);
 
     public void RemoveHostage(HostageController hostage) => _allHostagesList.Remove(hostage);

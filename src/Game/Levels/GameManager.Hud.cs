@@ -59,6 +59,15 @@ public sealed partial class GameManager
         group.Alpha = alpha;
     }
 
+    /// <summary>Nothing lies over the view for a moment, though the fight is not over.</summary>
+    internal void HideDisplay(bool hidden)
+    {
+        SetHudAlpha(hidden ? 0 : 1);
+        bool shown = !hidden && Stage is Stage.Fighting;
+        ShowReticle(shown);
+        SetDamageElementActive(shown);
+    }
+
     void ShowReticle(bool on)
     {
         isReticleShown = on;

@@ -26,6 +26,7 @@ public sealed partial class PlayerManager
     public KVR_AudioPlay? SlowMotionStartSound;
     [State] public bool IsSlowMotionActive;
     Tween? soundPace;
+    Ray lastShot;
 
     public void HandleHitPause(EnemyController enemyController)
     {
@@ -53,12 +54,9 @@ public sealed partial class PlayerManager
 
     // Two heads in one line.
 
-    bool LookThroughHead(out Hit hit)
-    {
-        hit = default;
-        return _mainCamera.OrNull()?.Object.OrNull() is { } eye
-            && Physics.Raycast(eye.Position, eye.Forward, float.PositiveInfinity, ShootingLayer, out hit);
-    }
+    // On the shot's own way: along the middle of the view somebody beside it would fall.
+    bool LookThroughHead(out Hit hit) =>
+        Physics.Raycast(lastShot.Origin, lastShot.Direction, float.PositiveInfinity, ShootingLayer, out hit);
 
     public bool DoubleKillChecked(EnemyController enemy)
     {
@@ -84,9 +82,11 @@ public sealed partial class PlayerManager
             && second._health.OrNull() is { } health
         )
         {
-            if (_enemyLevelManager.OrNull() is not { _allEnemyList.Count: <= 2 } || !LastBulletEffectActive)
-                KillBoth(FirstEnemy, second, health, hit);
-            else if (CurrentGun!.Damage * 2 >= health.HealthAi)
+            if (
+                IsFinalStretch
+                && _enemyLevelManager!.CountFighters(out _) <= 2
+                && CurrentGun!.Damage * 2 >= health.HealthAi
+            )
             {
                 Freeze(FirstEnemy);
                 Run(LastBulletEffectFunc(hit, true, true));
@@ -94,6 +94,8 @@ public sealed partial class PlayerManager
                 _TotalKills++;
                 _TotalKillsInLevel++;
             }
+            else
+                KillBoth(FirstEnemy, second, health, hit);
         }
         FirstEnemy.SetRagdollLayer(Layers.Number(SoldierLayer));
     }
@@ -114,15 +116,6 @@ public sealed partial class PlayerManager
         _TotalKillsInLevel += 2;
         if (health.isDead)
             _LastKilledEnemy = second;
-    }
-
-    static void Freeze(EnemyController enemy)
-    {
-        enemy.StopCharacterMove = true;
-        if (enemy._animator.Alive())
-            enemy._animator.Speed = 0;
-        if (enemy._agent.Alive())
-            enemy._agent.Enabled = false;
     }
 
     // A slow moment.

@@ -102,14 +102,14 @@ public sealed partial class PlayerManager
     public void RayCastForShot(Ray ray)
     {
         _TotalShot++;
+        lastShot = ray;
         if (!Physics.Raycast(ray.Origin, ray.Direction, float.PositiveInfinity, ShootingLayer, out var hit))
         {
             _TotalMiss++;
             ShowShot(ray.At(FarAway));
             return;
         }
-        if (_TotalKillsInLevel == _TotalEnemies - 1)
-            lastEnemy = _enemyLevelManager.OrNull()?._allEnemyList is [var last, ..] ? last : null;
+        lastEnemy = _enemyLevelManager.OrNull()?.CountFighters(out var last) == 1 ? last : null;
         if (Resolve(hit))
             ShowShot(hit.Point);
     }

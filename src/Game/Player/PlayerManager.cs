@@ -105,6 +105,7 @@ public sealed partial class PlayerManager : Component
             game.OnEnemyLevelManagerAssigned += OnEnemyLevelManagerAssigned;
             game.OnInventoryClosed += Hints.End;
             game.OnLevelFailed += Hints.End;
+            game.OnLevelFailed += BreakOffLastBullet;
         }
         Here.Items?.OnInventoryLoadedAndReady(ListenToInventory);
     }
@@ -116,6 +117,7 @@ public sealed partial class PlayerManager : Component
             game.OnEnemyLevelManagerAssigned -= OnEnemyLevelManagerAssigned;
             game.OnInventoryClosed -= Hints.End;
             game.OnLevelFailed -= Hints.End;
+            game.OnLevelFailed -= BreakOffLastBullet;
         }
         if (Here.Items?.DefaultInventory.OrNull() is { } inventory)
         {
