@@ -6,7 +6,9 @@ namespace Duskline.Tests;
 /// <summary>
 /// The database's side on this machine: one document per address, for whoever shows the right token.
 /// </summary>
-public sealed class CloudServer(string? address = null) : LoopbackServer(address)
+/// <param name="accounts">Says who has which token; without it one token opens everything.</param>
+/// <param name="address">Where it shares a port.</param>
+public sealed class CloudServer(AccountServer? accounts = null, string? address = null) : LoopbackServer(address)
 {
     public const string Token = "good token";
 
@@ -34,10 +36,10 @@ public sealed class CloudServer(string? address = null) : LoopbackServer(address
         Requests++;
         var path = call.Request.RawUrl!;
         var answer = "null";
-        if (Refusal != 0 || call.Request.Headers["Authorization"] != $"Bearer {Token}")
+        if (Refusal != 0 || !Knows(call.Request.Headers["Authorization"], path))
         {
-            call.Response.StatusCode = Refusal != 0 ? Refusal : 401;
-            answer = "refused";
+            call.Response.StatusCode = Refusal != 0 ? Refusal : 403;
+            answer = "Guests have no copy here.";
         }
         else if (call.Request.HttpMethod == "PUT")
         {
@@ -64,6 +66,12 @@ public sealed class CloudServer(string? address = null) : LoopbackServer(address
         }
         call.Response.Close(System.Text.Encoding.UTF8.GetBytes(answer), willBlock: true);
     }
+
+    bool Knows(string? authorization, string path) =>
+        accounts is null
+            ? authorization == $"Bearer {Token}"
+            : accounts.PlayerOf(authorization) is { } player
+                && path.EndsWith($"/{player}.json", StringComparison.Ordinal);
 
     /// <summary>Whether the document is still the one that the sender has seen.</summary>
     bool Fits(HttpListenerRequest request, string path)

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 
 namespace Duskline.Tests;
 
@@ -43,6 +44,19 @@ public abstract class LoopbackServer : IDisposable
 
     /// <summary>One request at a time. A response that is left open keeps the caller waiting.</summary>
     protected abstract void Answer(HttpListenerContext call);
+
+    protected static void Reply(HttpListenerContext call, int status, string text, string type = "application/json")
+    {
+        call.Response.StatusCode = status;
+        call.Response.ContentType = type + "; charset=utf-8";
+        call.Response.Close(Encoding.UTF8.GetBytes(text), willBlock: true);
+    }
+
+    protected static string BodyOf(HttpListenerContext call)
+    {
+        using var reader = new StreamReader(call.Request.InputStream);
+        return reader.ReadToEnd();
+    }
 
     public void Dispose()
     {

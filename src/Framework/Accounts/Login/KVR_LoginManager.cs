@@ -59,6 +59,16 @@ public sealed partial class KVR_LoginManager : KVR_MonoInitializableBase, ICloud
 
     string ICloudSession.UserId => CurrentUserId;
 
+    /// <summary>
+    /// The provider of an account that this machine knows: its player is no guest, even while nobody answers. ""
+    /// if there is none.
+    /// </summary>
+    public string KnownAccount =>
+        _providers
+            .Values.OfType<ServiceLoginProvider>()
+            .FirstOrDefault(static provider => provider.HasAccount)
+            ?.ProviderName ?? "";
+
     static void Say(string line) => DebugKVR.Log(line, LOG_CATEGORY);
 
     static void Warn(string line) => DebugKVR.LogWarning(line, LOG_CATEGORY);
@@ -164,6 +174,8 @@ public sealed partial class KVR_LoginManager : KVR_MonoInitializableBase, ICloud
             var config = Config ?? throw new InvalidOperationException("There is no Config/LoginConfig.");
             if (config.enableAnonymousAuth)
                 await Start(new KVR_AnonymousAuthProvider(), "anonymous");
+            if (config.enableServicesAuth)
+                await Start(new KVR_ServicesAuthProvider(), "account");
             if (config.enableIosGamesAuth)
                 await Start(new KVR_IosGamesAuthProvider(), "game centre");
             if (config.enableVrPlatformAuth)

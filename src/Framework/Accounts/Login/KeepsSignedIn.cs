@@ -51,7 +51,11 @@ public sealed class KeepsSignedIn : Component
     async Task SignIn(KVR_LoginManager manager)
     {
         isSigningIn = true;
-        await manager.SignInAsync(Guest);
+        // Its server may have thrown the account out; else he is only offline, and no guest.
+        if (manager.KnownAccount is { Length: > 0 } account)
+            await manager.SignInAsync(account);
+        if (manager.Alive() && !manager.IsSignedIn && manager.KnownAccount == "")
+            await manager.SignInAsync(Guest);
         isSigningIn = false;
     }
 

@@ -15,8 +15,13 @@ public sealed class AccountName : Component
     {
         if (Get<Text>() is not { } label)
             return;
-        var name = session?.UserData.GetValueOrDefault("playerName") as string;
-        var provider = session?.Provider ?? KVR_LoginConstants.PROVIDER_ANONYMOUS;
+        var provider = session?.Provider ?? KVR_LoginManager.Present?.KnownAccount ?? "";
+        if (provider == "")
+            provider = KVR_LoginConstants.PROVIDER_ANONYMOUS;
+        // A session from an earlier start doesn't bring it along.
+        var name =
+            session?.UserData.GetValueOrDefault("playerName") as string
+            ?? (provider == KVR_LoginConstants.PROVIDER_ANONYMOUS ? "" : PlayerService.Current.PlayerName);
         // A kind of account follows the language, the player's own name does not.
         Object.GetOrAdd<TextBinding>().Term = string.IsNullOrEmpty(name) ? provider : "";
         if (!string.IsNullOrEmpty(name))

@@ -1,0 +1,95 @@
+using System.Net;
+using Duskline.Tests;
+
+namespace Duskline.Framework.Tests;
+
+/// <summary>A game with the login in it, its servers on this machine, and a browser that does as it is told.</summary>
+sealed class AccountGame : IDisposable
+{
+    public readonly TestHost Game = new();
+    public readonly AccountServer Server = new();
+    public readonly CloudServer Copies;
+
+    /// <summary>What the login told of failures.</summary>
+    public readonly List<KVR_LoginError> Errors = [];
+
+    public AccountGame()
+    {
+        Copies = new(Server);
+        Start();
+    }
+
+    public KVR_LoginManager Login => KVR_LoginManager.Present!;
+
+    public void Start()
+    {
+        World.Current.System<WebSystem>().Instead = null;
+        var settings = KVR_ConfigUtility.LoadConfig<KVR_LoginConfig>()!;
+        settings.enableServicesAuth = true;
+        settings.redirectUri = "http://127.0.0.1:0/callback";
+        AccountServicesConfig.Instance!.serverAddress = Server.Address;
+        var copies = KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>()!;
+        (copies.CloudSave, copies.RealtimeDbDatabaseUrl) = (true, Copies.Address);
+        World.New("Hub").Add<KVR_GameSettings>();
+        var home = World.New("Login");
+        var start = home.Add<KVR_LoginManager>().InitializeAsync(default);
+        Until(() => start.IsCompleted);
+        KVR_LoginEvents.OnAuthenticationError += Errors.Add;
+        home.Add<KeepsSignedIn>();
+        Until(() => Login.IsSignedIn || Login.KnownAccount != "");
+    }
+
+    public void Restart(double hours)
+    {
+        Game.Restart();
+        Game.Pass(TimeSpan.FromHours(hours));
+        Start();
+    }
+
+    /// <summary>Servers answer in their own time.</summary>
+    public void Until(Func<bool> test)
+    {
+        var limit = DateTime.UtcNow.AddSeconds(20);
+        for (; !test() && DateTime.UtcNow < limit; Thread.Sleep(1))
+            Game.Frames(1);
+        Assert.True(test());
+        Game.Frames(5);
+    }
+
+    public KVR_LoginResult SignIn()
+    {
+        var request = Login.SignInAsync(KVR_LoginConstants.PROVIDER_SERVICES);
+        Until(() => request.IsCompleted);
+        return request.Result;
+    }
+
+    /// <summary>What he reads on the page that the game has opened, wherever it leads.</summary>
+    public string Browse() => WebUtility.HtmlDecode(Ask(Game.Links[^1]) ?? "");
+
+    /// <summary>As another program would. Null if nobody answers.</summary>
+    public string? Ask(string address)
+    {
+        var page = Task.Run(async () =>
+        {
+            using var browser = new HttpClient();
+            try
+            {
+                using var answer = await browser.GetAsync(address);
+                return $"{(int)answer.StatusCode} {await answer.Content.ReadAsStringAsync()}";
+            }
+            catch (HttpRequestException)
+            {
+                return null;
+            }
+        });
+        Until(() => page.IsCompleted);
+        return page.Result;
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Copies.Dispose();
+        Server.Dispose();
+    }
+}

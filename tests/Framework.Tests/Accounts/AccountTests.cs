@@ -1,0 +1,131 @@
+using System.Net.Sockets;
+
+namespace Duskline.Framework.Tests;
+
+public sealed class AccountTests
+{
+    const string Guest = KVR_LoginConstants.PROVIDER_ANONYMOUS;
+    const string Account = KVR_LoginConstants.PROVIDER_SERVICES;
+
+    [Fact]
+    public void He_signs_in_by_his_browser_once_and_is_known_until_he_signs_out()
+    {
+        using var play = new AccountGame();
+        play.Game.Log.Expect("RealtimeDb JSON save failed");
+        PlayerPrefsKVR.SetInt("gold", 12);
+        var guest = play.Login.CurrentUserId;
+        Assert.Contains("Guests have no copy", Save());
+
+        Assert.True(play.SignIn().IsSuccess);
+        Assert.Equal(guest, play.Login.CurrentUserId); // as long as he is in his browser
+        Assert.Contains("Go back to the game", play.Browse());
+        play.Until(() => play.Login.CurrentProvider == Account);
+        Assert.Equal(("ada", "Ada"), (play.Login.CurrentUserId, play.Login.GetUserData()["playerName"]));
+        Assert.False(play.Login.IsProviderLinked(Guest));
+        Assert.Equal("start, done", Save());
+
+        // He plays on: his session is renewed. Days later nothing is needed from him.
+        play.Game.Pass(TimeSpan.FromMinutes(56));
+        play.Game.Run(11);
+        play.Until(() =>
+            play.Login.CurrentSession!.ExpiresAt - World.Clock.GetUtcNow() > TimeSpan.FromMinutes(50)
+        );
+        play.Restart(hours: 100);
+        play.Until(() => play.Login.IsSignedIn);
+        Assert.Equal(("ada", 1), (play.Login.CurrentUserId, play.Game.Links.Count));
+        Assert.Equal("start, done", Save());
+
+        // Offline he is no guest, who would have no copy.
+        play.Server.Instead["configuration"] = 503;
+        play.Game.Log.Expect("HTTP 503");
+        play.Restart(hours: 5);
+        Assert.Equal((false, Account), (play.Login.IsSignedIn, play.Login.KnownAccount));
+        play.Until(() => play.Errors.Count > 0);
+        play.Server.Instead.Clear();
+        Here.Hub!.MainMenuStarted();
+        play.Until(() => play.Login.IsSignedIn);
+        Assert.Equal("ada", play.Login.CurrentUserId);
+
+        var left = play.Login.UnlinkProviderAsync(Account);
+        play.Until(() => left.IsCompleted);
+        play.Restart(hours: 1);
+        Assert.Equal(Guest, play.Login.CurrentProvider);
+
+        foreach (var secret in play.Server.Secrets)
+        {
+            Assert.DoesNotContain(play.Game.Log.Lines, line => line.Text.Contains(secret));
+            Assert.DoesNotContain(secret, Files.Read(JsonStore.JsonFileName));
+            Assert.DoesNotContain(secret, play.Copies.Documents.Values.Single());
+        }
+
+        string Save() => CloudTests.Ask(play.Game, PlayerPrefsKVR.SaveDataForCloud, play.Login.CurrentUserId);
+    }
+
+    [Theory]
+    [InlineData("decline", "", 0, KVR_LoginError.UserCancelled)]
+    [InlineData("state", "", 0, KVR_LoginError.InvalidCredentials)]
+    [InlineData("", "token", 400, KVR_LoginError.InvalidCredentials)]
+    [InlineData("", "sign-in", 409, KVR_LoginError.InvalidCredentials)]
+    [InlineData("", "sign-in", 500, KVR_LoginError.ServiceUnavailable)]
+    [InlineData("", "sign-in", 0, KVR_LoginError.ServiceUnavailable)]
+    public void Whatever_goes_wrong_he_hears_of_it_and_can_try_again(
+        string mishap,
+        string request,
+        int status,
+        KVR_LoginError expected
+    )
+    {
+        using var play = new AccountGame();
+        play.Game.Log.Expect("failed:");
+        ServiceCall.Patience = 1;
+        play.Server.Mishap = mishap;
+        if (request != "")
+            play.Server.Instead[request] = status;
+        Assert.True(play.SignIn().IsSuccess);
+        play.Browse();
+        play.Until(() => play.Errors.Count > 0);
+        Assert.Equal([expected], play.Errors);
+        Assert.Equal(Guest, play.Login.CurrentProvider);
+
+        play.Server.Mishap = "";
+        play.Server.Instead.Clear();
+        Assert.True(play.SignIn().IsSuccess);
+        play.Browse();
+        play.Until(() => play.Login.CurrentProvider == Account);
+    }
+
+    [Fact]
+    public void A_closed_tab_a_second_try_and_strangers_hold_nothing_up()
+    {
+        using var play = new AccountGame();
+        play.Game.Log.Expect("failed:");
+        play.SignIn(); // he closes the tab
+        play.SignIn();
+        Assert.Empty(play.Errors);
+        Assert.Null(play.Ask(BackFrom(0).AbsoluteUri));
+
+        var back = BackFrom(1);
+        using var ahead = new TcpClient(back.Host, back.Port); // as browsers do, without a word
+        Assert.StartsWith("404", play.Ask(new Uri(back, "/favicon.ico").AbsoluteUri));
+        play.Game.Run(200);
+        Assert.Empty(play.Errors);
+        play.Game.Run(101);
+        play.Until(() => play.Errors is [KVR_LoginError.ServiceUnavailable]);
+        Assert.Null(play.Ask(back.AbsoluteUri));
+
+        // No server at all, and one that would show what is secret to everybody on the way.
+        play.Game.Log.Expect("does not begin with https");
+        foreach (var address in (string[])["", "http://example.org"])
+        {
+            AccountServicesConfig.Instance!.serverAddress = address;
+            Assert.Equal(KVR_LoginError.ServiceUnavailable, play.SignIn().Error);
+        }
+
+        Uri BackFrom(int visit) =>
+            new(
+                System.Web.HttpUtility.ParseQueryString(new Uri(play.Game.Links[visit]).Query)[
+                    "redirect_uri"
+                ]!
+            );
+    }
+}
