@@ -69,14 +69,12 @@ public class ContentTests
             "ItemDataBase/Items/guns",
             """
             assets: GunItem
-            Good: { Category: Other, OtherCategory: Gun, Stats: { Damage: { StartingValue: 2 } } }
-            Lost: { Category: Other, OtherCategory: Gunn }
+            Good: { Stats: { Damage: { StartingValue: 2 } } }
+            Lost: { OtherCategory: Gunn }
             Odd:
-              Category: Other
-              OtherCategory: Gun
               Stats:
                 Damge: { StartingValue: 2 }
-            Bare: { GunType: Pistol }
+            Worn: { Category: Equipment }
             """
         );
         ContentFolder.Path = folder;
@@ -84,9 +82,9 @@ public class ContentTests
         var mistakes = Assets.Check().Select(mistake => mistake.ToString());
         Assert.Equal(
             [
-                "ItemDataBase/Items/guns.yaml(3,41): no category 'Gunn' among the otherCategories of Config/ItemDatabaseConfig; did you mean 'Gun'?",
-                "ItemDataBase/Items/guns.yaml(8,5): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
-                "ItemDataBase/Items/guns.yaml(9,1): a gun needs 'Category: Other' and 'OtherCategory: Gun', or no list shows it",
+                "ItemDataBase/Items/guns.yaml(3,24): no category 'Gunn' among the otherCategories of Config/ItemDatabaseConfig; did you mean 'Gun'?",
+                "ItemDataBase/Items/guns.yaml(6,5): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
+                "ItemDataBase/Items/guns.yaml(7,19): 'OtherCategory: Gun' counts only beside 'Category: Other'",
                 "ItemDataBase/Levels/guns.yaml(3,21): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
             ],
             mistakes

@@ -43,7 +43,10 @@ public class KVR_Item : Asset
     protected override IEnumerable<Fault> FindFaults()
     {
         if (Category != ItemCategory.Other && OtherCategory != "")
-            yield return new("OtherCategory counts only beside 'Category: Other'", nameof(OtherCategory));
+            yield return new(
+                $"'OtherCategory: {OtherCategory}' counts only beside 'Category: Other'",
+                Category.ToString()
+            );
         if (Category == ItemCategory.Other && KVR_ItemDatabaseConfig.Instance is { } config)
             if (!config.otherCategories.Contains(OtherCategory))
                 yield return new(

@@ -40,6 +40,8 @@ public sealed partial class EquipmentManager
     bool TakeGunsIntoAccount()
     {
         bool isFirstRun = false;
+        // A gun that an update gives to everybody doesn't take the place of the one that he has chosen.
+        bool hasChosen = PlayerPrefsKVR.HasKey(SlotKey(0));
         foreach (var item in Database.Values)
         {
             if (!IsGun(item))
@@ -50,7 +52,7 @@ public sealed partial class EquipmentManager
                 if (!owned!.HasItem(gun.Name))
                 {
                     owned.AddItem(gun.Name, 1, notify: false);
-                    isFirstRun = true;
+                    isFirstRun = !hasChosen;
                 }
                 if (isFirstRun && currentGunInfos.Count < maxNormalGuns)
                     Slot(currentGunInfos.Count, gun);

@@ -5,8 +5,5 @@ public class GunItem : UnlockableItem
 {
     public GunType GunType;
 
-    protected override IEnumerable<Fault> FindFaults() =>
-        Category == ItemCategory.Other && OtherCategory != ""
-            ? base.FindFaults()
-            : [new("a gun needs 'Category: Other' and 'OtherCategory: Gun', or no list shows it")];
+    public GunItem() => (Category, OtherCategory) = (ItemCategory.Other, EquipmentManager.GunCategory);
 }

@@ -95,10 +95,12 @@ public class GearTests
         Assert.Equal(stronger, Hit(), 0.1f);
 
         game.Run(1);
+        Owned.RemoveItem("Ranger Rifle", 1); // an update brings it to everybody
         game.Restart();
         game.Load("Main");
         game.Until(() => Soldier.CurrentGun.Alive(), 30);
         Assert.Equal("Patrol Pistol", Soldier.CurrentGun!.GunItem!.Name);
+        Assert.True(Owned.HasItem("Ranger Rifle"));
         Assert.Equal(stronger, Soldier.CurrentGun.Damage, 0.1f);
         Assert.Equal(50, Owned.GetQuantity("Money"));
     }
