@@ -19,7 +19,7 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
         new() { Rarity = ItemRarity.Legendary, Color = new(1, 0.8f, 0.2f) },
     ];
 
-    /// <summary>Pictures for stats that an item gives none of its own.</summary>
+    /// <summary>Every stat there is: its picture, unless an item brings one of its own, and how it reads.</summary>
     public Dictionary<string, SpriteContainer> StatSprites = [];
 
     /// <summary>What <see cref="KVR_Item.OtherCategory"/> may say.</summary>
@@ -92,10 +92,23 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
         itemDatabase.GetValueOrDefault(GetItemNameFromUniqueName(uniqueItemName))?.Category
         ?? ItemCategory.None;
 
+    /// <summary>How a stat looks and reads.</summary>
     public class SpriteContainer
     {
         [Main]
         public Sprite? Sprite;
+
+        /// <summary>Parts of it don't count, such as half a round in a magazine.</summary>
+        public bool Whole;
+
+        /// <summary>
+        /// For a speed: what the thing takes at speed 1. These seconds are shown, since nobody can picture a speed of 1.03.
+        /// </summary>
+        public float Seconds;
+
+        /// <summary>Puts the number into words, such as "{[value]} m".</summary>
+        [Term]
+        public string Unit = "";
     }
 
     public class RarityInfo

@@ -23,7 +23,7 @@ public sealed partial class EquipmentMenu
         );
         view.Show(DetailsParts.Objects.UseArea, false);
         view.Show(DetailsParts.Objects.Stats, true);
-        view.Show(DetailsParts.Objects.LevelArea, true);
+        view.Show(DetailsParts.Objects.LevelArea, gun is { canLevelUp: true, levelUpData: not null });
         if (equipment.IsUnlocked(gun.Name))
         {
             SetupObjects(equipment.IsSlotted(gun, out _) ? ItemState.Equipped : ItemState.Unlocked, false);

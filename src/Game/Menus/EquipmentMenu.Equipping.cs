@@ -137,10 +137,11 @@ public sealed partial class EquipmentMenu
                 continue;
             row.TextAt(StatRowParts.Texts.More)?.Object.SetActive(false);
             row.SliderAt(Gain)?.Object.SetActive(false);
-            float more = mine.GetValueOrDefault(stat) - its.GetValueOrDefault(stat);
-            text.Object.SetActive(more != 0 && !forceDisableDiff);
+            var (from, to) = (its.GetValueOrDefault(stat), mine.GetValueOrDefault(stat));
+            var difference = StatText.Change(stat, from, to, KVR_Utility.NumericFormat.FixedPoint, 1);
+            text.Object.SetActive(difference != "" && !forceDisableDiff);
             text.Enabled = true;
-            text.Text = DifferenceOf(more);
+            text.Text = $"<color={(to > from ? "green" : "red")}>{difference}</color>";
         }
     }
 
@@ -168,11 +169,5 @@ public sealed partial class EquipmentMenu
         if (copy.Alive())
             row.texts.Add(copy);
         return copy;
-    }
-
-    static string DifferenceOf(float more)
-    {
-        var size = StatText.Of(Math.Abs(more), KVR_Utility.NumericFormat.FixedPoint, 1);
-        return more >= 0 ? $"<color=green>+{size}</color>" : $"<color=red>-{size}</color>";
     }
 }

@@ -51,12 +51,11 @@ sealed partial class KVR_ItemDetails
                 StatRowParts.Texts.Name,
                 KVR_ItemDatabaseConfig.Localize(stat, element.TextAt(StatRowParts.Texts.Name), stat)
             );
-            element.SetText(StatRowParts.Texts.Most, details.controller.Format(max));
+            element.SetText(StatRowParts.Texts.Most, details.controller.Format(stat, max));
+            // From nothing on: a bar that began at the first value would show the level, the same for every value.
             for (int i = 0; i < element.sliders.Count; i++)
                 if (element.SliderAt(i) is { } bar)
-                    (bar.Min, bar.Max) = values.maxIsSmall
-                        ? (max, values.StartingValue)
-                        : (values.StartingValue, max);
+                    (bar.Min, bar.Max) = (0, values.maxIsSmall ? values.StartingValue : max);
         }
 
         public void Show()
@@ -65,13 +64,13 @@ sealed partial class KVR_ItemDetails
                 return;
             float now = details.entry.statCurrentValues.GetValueOrDefault(stat, values.StartingValue);
             float more = Increase(now);
-            element.SetText(StatRowParts.Texts.Value, details.controller.Format(now));
+            element.SetText(StatRowParts.Texts.Value, details.controller.Format(stat, now));
             Slide(StatRowParts.Sliders.Grows, now);
             Slide(StatRowParts.Sliders.Gain, now + more);
             if (element.TextAt(StatRowParts.Texts.More) is not { } gain)
                 return;
-            gain.Enabled = more != 0;
-            gain.Text = (values.maxIsSmall ? "" : "+") + details.controller.Format(more);
+            gain.Text = details.controller.FormatChange(stat, now, now + more);
+            gain.Enabled = gain.Text != "";
         }
 
         void Slide(int index, float value)

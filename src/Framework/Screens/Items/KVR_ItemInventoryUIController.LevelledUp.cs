@@ -24,19 +24,19 @@ public sealed partial class KVR_ItemInventoryUIController
             {
                 bool destroying = false;
                 notice.SetSprite(LearnedParts.Images.Icon, info.itemIcon);
-                foreach (var (_, (icon, before, change, whole)) in info.stats)
+                var grown = info.stats.Where(stat => ChangeOf(stat) != "").ToList();
+                if (grown.Count == 0)
+                    RemoveOnce();
+                foreach (var stat in grown)
                     screens.SpawnPopupWithAssetReference(
                         levelledUpStatInfoUi,
                         notice.TransformAt(LearnedParts.Transforms.Rows),
                         row =>
                         {
-                            row.SetSprite(LearnedRowParts.Images.Icon, icon);
-                            row.SetText(LearnedRowParts.Texts.Value, Format(before));
-                            row.SetText(
-                                LearnedRowParts.Texts.More,
-                                change > 0 ? "+" + Format(change) : Format(change)
-                            );
-                            CountUp(row, before, change, whole, RemoveOnce);
+                            row.SetSprite(LearnedRowParts.Images.Icon, stat.Value.Icon);
+                            row.SetText(LearnedRowParts.Texts.Value, Format(stat.Key, stat.Value.Before));
+                            row.SetText(LearnedRowParts.Texts.More, ChangeOf(stat));
+                            CountUp(row, stat.Key, stat.Value.Before, stat.Value.Change, RemoveOnce);
                         }
                     );
 
@@ -51,7 +51,10 @@ public sealed partial class KVR_ItemInventoryUIController
         );
     }
 
-    void CountUp(KVR_UIElement row, float before, float change, bool whole, Action onDone)
+    string ChangeOf(KeyValuePair<string, (Sprite? Icon, float Before, float Change, bool)> stat) =>
+        FormatChange(stat.Key, stat.Value.Before, stat.Value.Before + stat.Value.Change);
+
+    void CountUp(KVR_UIElement row, string stat, float before, float change, Action onDone)
     {
         float running = before;
         Tween
@@ -60,10 +63,7 @@ public sealed partial class KVR_ItemInventoryUIController
                 value =>
                 {
                     running = value;
-                    row.SetText(
-                        LearnedRowParts.Texts.Value,
-                        KVR_Utility.ToString(value, statFormat, whole ? 0 : statFormatPrecision, false, true)
-                    );
+                    row.SetText(LearnedRowParts.Texts.Value, Format(stat, value));
                 },
                 before + change,
                 levelledUpUiAnimDuration

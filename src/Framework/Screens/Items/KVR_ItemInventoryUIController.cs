@@ -156,5 +156,9 @@ public sealed partial class KVR_ItemInventoryUIController : Component, IPrefabVa
     internal void StatsStand(ItemEntry entry, Dictionary<string, KVR_UIElement> rows) =>
         itemUIStatsSpawned.Raise(entry, rows);
 
-    internal string Format(float value) => StatText.Of(value, statFormat, statFormatPrecision);
+    internal string Format(string stat, float value) =>
+        StatText.Of(stat, value, statFormat, statFormatPrecision);
+
+    internal string FormatChange(string stat, float from, float to) =>
+        StatText.Change(stat, from, to, statFormat, statFormatPrecision);
 }
