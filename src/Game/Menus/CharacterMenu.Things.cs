@@ -3,6 +3,16 @@ namespace Duskline.Game;
 /// <summary>The guns he carries, and what he could eat, drink or apply right now.</summary>
 public sealed partial class CharacterMenu
 {
+    readonly Dictionary<string, KVR_UIElement> gunCards = [];
+
+    /// <summary>What was paid may be missing now, for him and for his guns.</summary>
+    void MarkUpgrades(string itemName, int value)
+    {
+        CheckUpgradeNotificaiton();
+        foreach (var (gun, card) in gunCards)
+            Cards?.CheckNotificationOnEquipmentUi(card, Owned?.GetItemEntry(gun));
+    }
+
     void SpawnGuns(KVR_UIElement view)
     {
         if (Cards is not { } cards || Here.Equipment is not { } equipment)
@@ -12,7 +22,11 @@ public sealed partial class CharacterMenu
                 cards.SpawnGunUI(
                     info.GunItem,
                     view.TransformAt(SoldierParts.Transforms.Things),
-                    card => card.Object.SiblingIndex = 0,
+                    card =>
+                    {
+                        card.Object.SiblingIndex = 0;
+                        gunCards[info.GunItem.Name] = card;
+                    },
                     (_, _) => Rebuild()
                 );
     }
@@ -55,6 +69,7 @@ public sealed partial class CharacterMenu
 
     void OnItemQuantityChanged(string itemName, int quantity)
     {
+        MarkUpgrades(itemName, quantity);
         if (!quickUseItems.TryGetValue(itemName, out var card))
             return;
         if (quantity > 0)

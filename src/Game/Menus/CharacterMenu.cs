@@ -56,6 +56,8 @@ public sealed partial class CharacterMenu : Component
         {
             owned.ItemQuantityChanged -= OnItemQuantityChanged;
             owned.ItemQuantityChanged += OnItemQuantityChanged;
+            owned.OnItemUpgraded -= MarkUpgrades;
+            owned.OnItemUpgraded += MarkUpgrades;
         }
         if (InventoryMenu.Instance.OrNull() is { } window)
         {
@@ -75,7 +77,10 @@ public sealed partial class CharacterMenu : Component
         if (Here.Game is { } game)
             game.OnInventoryClosed -= OnInventoryClosed;
         if (Owned is { } owned)
+        {
             owned.ItemQuantityChanged -= OnItemQuantityChanged;
+            owned.OnItemUpgraded -= MarkUpgrades;
+        }
         if (InventoryMenu.Instance.OrNull() is { } window)
             window.OnBeforeTabOpened -= OnBeforeTabOpened;
         if (Cards is { } cards)
@@ -179,6 +184,7 @@ public sealed partial class CharacterMenu : Component
         visit++;
         quickUseItems.Clear();
         comingCards.Clear();
+        gunCards.Clear();
         Object.SetActive(false);
         currentUI.OrNull()?.ForceClose();
         currentUI = null;
@@ -199,7 +205,10 @@ public sealed partial class CharacterMenu : Component
     void OnInventoryClosed()
     {
         if (Owned is { } owned)
+        {
             owned.ItemQuantityChanged -= OnItemQuantityChanged;
+            owned.OnItemUpgraded -= MarkUpgrades;
+        }
         ReleasePreview();
     }
 

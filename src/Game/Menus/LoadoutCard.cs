@@ -28,7 +28,10 @@ public sealed class LoadoutCard : Component
         if (Here.Equipment is { } equipment)
             equipment.OnSlotsChanged -= Show;
         if (Here.Items?.DefaultInventory is { } owned)
-            owned.OnItemUpgraded -= Upgraded;
+        {
+            owned.OnItemUpgraded -= Changed;
+            owned.ItemQuantityChanged -= Changed;
+        }
     }
 
     IEnumerator<Wait> ShowWhenThere()
@@ -38,11 +41,15 @@ public sealed class LoadoutCard : Component
         );
         EquipmentManager.Instance!.OnSlotsChanged += Show;
         if (Here.Items?.DefaultInventory is { } owned)
-            owned.OnItemUpgraded += Upgraded;
+        {
+            owned.OnItemUpgraded += Changed;
+            owned.ItemQuantityChanged += Changed;
+        }
         Show();
     }
 
-    void Upgraded(string item, int value) => Show();
+    /// <summary>What he gets or pays decides whether he can upgrade it.</summary>
+    void Changed(string item, int value) => Show();
 
     void Show()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Duskline.Framework;
+using quillmoor.bridge.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests.Equipment;
@@ -103,6 +104,42 @@ public class GearTests
         Assert.True(Owned.HasItem("Ranger Rifle"));
         Assert.Equal(stronger, Soldier.CurrentGun.Damage, 0.1f);
         Assert.Equal(50, Owned.GetQuantity("Money"));
+    }
+
+    [Fact]
+    public void Arrows_go_when_what_he_paid_is_missing_for_the_next_level()
+    {
+        using var game = GunTests.Fight();
+        Owned.AddItem("Money", 100);
+        Owned.AddItem("Soldier Tag", 5);
+        game.Run(1);
+        OpenBackpack(game, "Character");
+        var page = InventoryMenu.Instance!.characterMenu!.currentUI!;
+        var rifle = page.TransformAt(SoldierParts.Transforms.Things)!.Children[0].Get<KVR_UIElement>()!;
+        Assert.Equal((true, true), Arrows());
+        game.Tap("Upgrade it");
+        game.Run(1);
+        Assert.Equal(50, Owned.GetQuantity("Money")); // he needs 57 now, his rifle 60
+        Assert.Equal((false, false), Arrows());
+
+        (bool Soldier, bool Rifle) Arrows() =>
+            (
+                page.ObjectAt(SoldierParts.Objects.CanUpgrade)!.Active,
+                rifle.ObjectAt(CardParts.Objects.Upgrade)!.Active
+            );
+    }
+
+    [Theory]
+    [InlineData("Damage", 22, 25.6f, "22", "+3.6")]
+    [InlineData("Magazine Capacity", 30, 30.8f, "30", "")]
+    [InlineData("Magazine Capacity", 30.8f, 31.6f, "30", "+1")]
+    [InlineData("Armor", 0, 1.03f, "0%", "+1%")]
+    [InlineData("Reload Speed", 1, 1.035f, "1.70 s", "-0.06 s")]
+    public void Values_read_as_one_would_say_them(string stat, float now, float next, string says, string more)
+    {
+        using var game = new TestHost();
+        const KVR_Utility.NumericFormat format = KVR_Utility.NumericFormat.FixedPoint;
+        Assert.Equal((says, more), (StatText.Of(stat, now, format, 1), StatText.Change(stat, now, next, format, 1)));
     }
 
     [Fact]
