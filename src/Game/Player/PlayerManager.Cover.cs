@@ -172,7 +172,7 @@ public sealed partial class PlayerManager
     void SetTimerStarter(bool value)
     {
         TimerStarter = value;
-        Game.OrNull()?.SettAtentionRootActive(value);
+        Game.OrNull()?.SettAtentionRootActive(value && HasCover);
         warned = false;
         if (!value)
             EndExposure();
@@ -190,12 +190,22 @@ public sealed partial class PlayerManager
         game.SetAttentionFillAmount(share);
         SetColorCanshootableBar(share < WarnsFrom ? _colorAttention : danger);
         // In a slow moment there is no cover to take.
-        if (warned != (share >= WarnsFrom && !ZoomInputDisable))
+        if (warned != (share >= WarnsFrom && !ZoomInputDisable && HasCover && IsAimedAt()))
             game.SetttentionTextActive(warned = !warned);
         if (timer < game.CoverTime)
             return;
         _canShootable = true;
         CurrentPlayerTrigger.OrNull()?.CoverTimeOutEvent.Raise();
+    }
+
+    bool HasCover => CurrentPlayerTrigger.OrNull() is { Cover: true };
+
+    bool IsAimedAt()
+    {
+        foreach (var enemy in _enemyLevelManager.OrNull()?._allEnemyList ?? [])
+            if (enemy.Alive() && enemy.CouldHitPlayer)
+                return true;
+        return false;
     }
 
     void SetColorCanshootableBar(Color color) => Game.OrNull()?.SetAttentionFillColor(color);

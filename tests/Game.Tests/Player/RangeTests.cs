@@ -1,4 +1,5 @@
 using System.Numerics;
+using Duskline.Framework;
 
 namespace Duskline.Game.Tests.Player;
 
@@ -150,6 +151,53 @@ public class RangeTests
         Soldier.GetDamageFromEnemy(null, 40);
         Assert.Equal(70, Health);
         finger.Lift();
+    }
+
+    [Fact]
+    public void He_is_told_to_take_cover_only_while_somebody_aims_at_him()
+    {
+        using var game = Begin();
+        EnemyController.DisableAllEnemyDamage = true;
+        var enemy = Soldier._enemyLevelManager!._allEnemyList[0];
+        foreach (var other in Soldier._enemyLevelManager._allEnemyList[1..])
+            other._health!.Kill();
+        var danger = GameManager.Instance!.DamageElement!;
+        var (meter, words) = (danger.gameObjects[0], danger.texts[0].Object);
+
+        var finger = game.Press(960, 540);
+        finger.Drag(0, 0.3f); // at nobody
+        game.Until(() => words.Active && enemy.aimActive, 10);
+        game.Until(() => !words.Active && !enemy.aimActive, 10);
+        Assert.True(meter.Active && danger.images[1].Fill > 0.6f);
+
+        finger.Lift();
+        game.Run(0.5f);
+        Soldier.CurrentPlayerTrigger!.Cover = false;
+        game.Press(960, 540);
+        game.Until(() => Soldier.IsAiming, 1);
+        Assert.False(meter.Active);
+    }
+
+    [Fact]
+    public void A_grenade_sets_off_barrels_and_breaks_glass()
+    {
+        using var game = Begin();
+        var place = Soldier.Object.Position + Soldier.Object.Forward * 6;
+        var barrel = Put("props/barrel_explosive", Vector3.UnitX).Get<ExplosiveBarrel>()!;
+        barrel.explosionRadius = 0.1f; // or it would break the pane
+        var pane = Put("props/screen_pane", -Vector3.UnitX).Get<BreakableGlass>()!;
+        Soldier._currentGrenadeItem = (SpawnableItem)
+            KVR_ItemDatabaseConfig.Instance!.itemDatabase["American Grenade"];
+        Soldier.PerformGrenadeThrow(place);
+        game.Until(() => barrel.exploded, 3);
+        Assert.False(pane.regularGlass!.Active);
+
+        SceneObject Put(string key, Vector3 beside)
+        {
+            var thing = Assets.Load<Template>(key)!.Instantiate();
+            thing.Position = place + beside;
+            return thing;
+        }
     }
 
     [Fact]
