@@ -82,6 +82,8 @@ public sealed partial class PlayerManager
         _agent.IsStopped = false;
         _agent.Turns = true;
         _agent.Destination = stop.MovePoint.Position;
+        if (stop.SpawnWhenExitPreviousTrigger && stop.ExtraEnemiesSpawn)
+            stop.ActivateExtraCharacters();
     }
 
     /// <summary>Whoever sends him on: he may not lean out on his way.</summary>

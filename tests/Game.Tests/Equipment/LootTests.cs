@@ -14,17 +14,19 @@ public class LootTests
         using var game = new TestHost();
         game.Load("Main");
         game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
-        var road = World.Find<EnvironmentManager>()!.levelList;
-        var incomes = road.Select(segment => Income(game, segment.ID, EnemiesOf(segment))).ToArray();
+        var road = World.Find<EnvironmentManager>()!;
+        var incomes = road.levelList.ConvertAll(segment => Income(game, segment.ID, EnemiesOf(segment)));
+        // The first streets are for beginners: nobody comes back to them.
+        incomes.AddRange(incomes[road.restartMinLevel..]);
 
         var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
         var rifle = owned.GetItemEntry("Ranger Rifle")!;
         var purse = new Dictionary<string, float>();
         var told = new List<string>();
         int waited = 0;
-        for (int level = 0; level < 2 * road.Count; level++)
+        for (int level = 0; level < incomes.Count; level++)
         {
-            foreach (var (item, amount) in incomes[level % road.Count])
+            foreach (var (item, amount) in incomes[level])
                 purse[item] = purse.GetValueOrDefault(item) + amount;
             told.Add(
                 $"Level {level + 1}: {purse["Money"]:0} money, {purse["Soldier Tag"]:0.0} tags, rifle {rifle.currentLevel}"

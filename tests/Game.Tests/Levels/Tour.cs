@@ -14,7 +14,11 @@ sealed class Tour : IDisposable
     {
         public double Seconds;
         public int Falls;
+        public int Hits;
         public float Damage;
+
+        /// <summary>Somebody fired at him.</summary>
+        public bool IsFought;
         public int Shots;
         public int Bullets;
         public int Money;
@@ -22,7 +26,7 @@ sealed class Tour : IDisposable
         public int Upgrades;
 
         public override string ToString() =>
-            $"{Segment,-10}{Seconds,6:0} s{Falls,4} falls{Damage,6:0} damage{Shots,5} shots"
+            $"{Segment,-10}{Seconds,6:0} s{Falls,4} falls{Hits,4} hits{Damage,6:0} damage{Shots,5} shots"
             + $"{Bullets,5} bullets left{Money,6} money{Tags,4} tags{Upgrades,3} upgrades";
     }
 
@@ -40,11 +44,11 @@ sealed class Tour : IDisposable
     static KVR_GameScreenManager Screens => KVR_GameScreenManager.Instance!;
     static int Owned(string item) => KVR_InventoryInstance.Instance!.DefaultInventory!.GetQuantity(item);
 
-    public Tour(int seed = 1, bool beginner = false)
+    public Tour(int seed = 1, bool careless = false)
     {
         Game = new TestHost(seed);
         Game.Load("Main");
-        player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsBeginner = beginner };
+        player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsCareless = careless };
         player.PressPlay();
     }
 
@@ -87,13 +91,19 @@ sealed class Tour : IDisposable
         bool Happens()
         {
             float now = soldier._health!.CurrentHealth;
+            if (now < health)
+                leg.Hits++;
             leg.Damage += Math.Max(0, health - now);
             health = now;
+            leg.IsFought |= Level._enemyLevelManager!._allEnemyList.Exists(HasFired);
             if (soldier._TotalShot < shots)
                 (leg.Shots, shots) = (leg.Shots + shots, 0);
             return Screens.currentFailScreen.Alive() || player.ChestsOpened > chests;
         }
     }
+
+    static bool HasFired(EnemyController enemy) =>
+        enemy.CurrentGun.OrNull() is { } gun && gun.currentBullets < gun.magazineSize;
 
     void GetUp(string way)
     {

@@ -17,14 +17,30 @@ public class TourTests(ITestOutputHelper output)
     [Fact]
     public void Road_grows_harder_and_chests_alone_pay_for_upgrades()
     {
-        using var tour = new Tour(beginner: true);
-        foreach (var _ in EnvironmentManager.Instance!.levelList)
-            output.WriteLine(tour.PlaySegment().ToString());
+        using var tour = new Tour(careless: true);
+        PlayAll(tour);
 
         var (first, last) = (tour.Legs[..3], tour.Legs[^3..]);
+        Assert.All(tour.Legs, leg => Assert.True(leg.IsFought, leg.Segment));
+        Assert.All(first, leg => Assert.True(leg.Hits > 0, leg.Segment));
+        Assert.InRange(tour.Legs.Sum(leg => leg.Falls), 1, tour.Legs.Count);
         Assert.True(last.Sum(leg => leg.Seconds) > first.Sum(leg => leg.Seconds));
         Assert.True(last.Sum(leg => leg.Damage) >= first.Sum(leg => leg.Damage));
         Assert.True(tour.Legs.Sum(leg => leg.Upgrades) * 2 >= tour.Legs.Count);
+    }
+
+    [Fact]
+    public void Who_ducks_in_time_is_never_hit()
+    {
+        using var tour = new Tour();
+        PlayAll(tour);
+        Assert.All(tour.Legs, leg => Assert.Equal((leg.Segment, 0), (leg.Segment, leg.Hits)));
+    }
+
+    void PlayAll(Tour tour)
+    {
+        foreach (var _ in EnvironmentManager.Instance!.levelList)
+            output.WriteLine(tour.PlaySegment().ToString());
     }
 
     /// <summary>
