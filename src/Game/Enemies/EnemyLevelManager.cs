@@ -45,19 +45,31 @@ public sealed class EnemyLevelManager : Component
 
     public void AddHostage(HostageController hostage) => _allHostagesList.Add(hostage);
 
-    /// <summary>How many are left to fight, and one of them. Those at stops that he didn't pass today don't count.</summary>
+    /// <summary>
+    /// How many are left to fight, and one of them. Those at stops that he didn't pass today don't count, nor who only
+    /// wants to get away.
+    /// </summary>
     internal int CountFighters(out EnemyController? last)
     {
         int count = 0;
         last = null;
         foreach (var enemy in _allEnemyList)
         {
-            if (!enemy.Alive() || enemy.Root.Parent.OrNull() is { Active: false })
+            if (!enemy.Alive() || enemy.Root.Parent.OrNull() is { Active: false } || !IsAwaited(enemy))
                 continue;
             last = enemy;
             count++;
         }
         return count;
+    }
+
+    /// <summary>A stop waits for his death.</summary>
+    bool IsAwaited(EnemyController enemy)
+    {
+        foreach (var stop in _playerTrigger)
+            if (stop.Alive() && stop.DeadList.Contains(enemy))
+                return true;
+        return false;
     }
 
     public void RemoveFriendly(EnemyController ally) => _allFriendlyList.Remove(ally);

@@ -32,7 +32,7 @@ public class LastBulletTests
                 if (Soldier.isLastBulletFired && !flies)
                 {
                     flights++;
-                    Assert.Single(Enemies);
+                    Assert.Equal(1, Soldier._enemyLevelManager.CountFighters(out _));
                 }
                 flies = Soldier.isLastBulletFired;
                 return Soldier.CurrentPlayerTrigger == chest;
