@@ -92,7 +92,7 @@ public static class ProtectedKeys
                     Files.Move(FileOf(name), FileOf(newName));
                 bool isMarked = Files.Exists(MarkOf(name));
                 // Without the mark a store that does not answer has nothing to rename.
-                if (Store?.Rename(name, newName) != true)
+                if (Store?.Rename(name, newName) == false)
                     return !isMarked;
                 if (isMarked)
                     Files.Move(MarkOf(name), MarkOf(newName));
@@ -117,14 +117,16 @@ public static class ProtectedKeys
         {
             if (Files.ReadPatiently(FileOf(name)) is { } text)
                 return new(KeyState.Found, Encoding.UTF8.GetString(text));
-            if (Store is not { } store)
-                return new(KeyState.Absent);
-            var answer = store.Read(name);
-            // A store that never took this key cannot hide it: some machines have the tool but no store behind
-            // it.
-            return answer.State == KeyState.Unavailable && !Files.Exists(MarkOf(name))
-                ? new(KeyState.Absent)
-                : answer;
+            var answer = Store?.Read(name) ?? new(KeyState.Absent);
+            return (answer.State, Files.Exists(MarkOf(name))) switch
+            {
+                // A store that never took this key cannot hide it: some machines have the tool but no store behind
+                // it.
+                (KeyState.Unavailable, false) => new(KeyState.Absent),
+                // The folder has come here without the store that holds its keys.
+                (KeyState.Absent, true) => new(KeyState.Foreign),
+                _ => answer,
+            };
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

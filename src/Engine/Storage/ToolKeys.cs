@@ -35,8 +35,18 @@ sealed class LinuxKeys : ToolKeys
     {
         var (exit, output, complaint) = Run(Tool, "", "lookup", "service", Service, "name", name);
         return exit == 0 ? new(KeyState.Found, output)
-            : exit == 1 && complaint == "" ? new(KeyState.Absent)
+            : exit == 1 && complaint == "" && !IsListed(name) ? new(KeyState.Absent)
             : new(KeyState.Unavailable);
+    }
+
+    /// <summary>
+    /// Also true while the keyring is locked. Without asking here, a player who waves its question for the password
+    /// away would pass for one who has no key yet: the tool answers the same.
+    /// </summary>
+    static bool IsListed(string name)
+    {
+        var (exit, output, complaint) = Run(Tool, "", "search", "service", Service, "name", name);
+        return exit != 0 || output + complaint != "";
     }
 
     public override bool Write(string name, string text) =>

@@ -21,7 +21,8 @@ public class LinuxKeysTests : IDisposable
             [ -e locked ] && echo "Cannot unlock" >&2 && exit 1
             case $1 in
               store) cat > "$6" ;;
-              lookup) [ -e "$5" ] && cat "$5" || exit 1 ;;
+              lookup) [ -e "$5" ] && [ ! -e refused ] && cat "$5" || exit 1 ;;
+              search) [ ! -e "$5" ] || echo "[/1]" ;;
               clear) rm -f "$5" ;;
             esac
             """
@@ -48,6 +49,12 @@ public class LinuxKeysTests : IDisposable
         Assert.Equal(KeyState.Unavailable, keys.Read("Save").State);
         Assert.False(keys.Write("Save", "new"));
         File.Delete(Path.Combine(folder, "locked"));
+
+        // Asked for the password he pressed "Cancel": the tool answers as if there were no such key.
+        File.WriteAllText(Path.Combine(folder, "refused"), "");
+        Assert.Equal(KeyState.Unavailable, keys.Read("Save").State);
+        Assert.Equal(KeyState.Absent, keys.Read("Other").State);
+        File.Delete(Path.Combine(folder, "refused"));
 
         Assert.True(keys.Delete("Save"));
         Assert.Equal(KeyState.Absent, keys.Read("Save").State);

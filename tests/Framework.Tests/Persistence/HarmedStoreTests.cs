@@ -179,15 +179,18 @@ public sealed class HarmedStoreTests
         Assert.True(game.Log.Has("Failed to write JSON store after 4 attempts"));
     }
 
-    [Fact]
-    public void Progress_of_another_machine_waits_for_his_word()
+    /// <summary>The folder came along, the system's key store didn't, or it can't open what came.</summary>
+    [Theory]
+    [InlineData(KeyState.Absent)]
+    [InlineData(KeyState.Foreign)]
+    public void Progress_of_another_machine_waits_for_his_word(KeyState answer)
     {
         using var game = Begin(out var whole, "belongs to another account or machine");
-        ProtectedKeys.Instead = new ForeignKeys();
+        ProtectedKeys.Instead = new ForeignKeys(answer);
         try
         {
             foreach (var name in keys)
-                files.Delete("keys/" + name);
+                files.Move("keys/" + name, $"keys/{name}.stored");
             PlayerPrefsKVR.SetInt("n0", 1);
             Assert.True(PlayerPrefsKVR.IsProgressForeign);
             Restart(game);
@@ -209,13 +212,13 @@ public sealed class HarmedStoreTests
     }
 
     /// <summary>A store that was moved here with everything in it.</summary>
-    sealed class ForeignKeys : IKeyStore
+    sealed class ForeignKeys(KeyState answer) : IKeyStore
     {
         readonly Dictionary<string, string?> texts = keys.ToDictionary(name => name, _ => (string?)null);
 
         public KeyAnswer Read(string name) =>
             !texts.TryGetValue(name, out var text) ? new(KeyState.Absent)
-            : text is null ? new(KeyState.Foreign)
+            : text is null ? new(answer)
             : new(KeyState.Found, text);
 
         public bool Write(string name, string text)

@@ -55,14 +55,19 @@ public static partial class PlayerPrefsKVR
     static Material? FindOrMakeKeys()
     {
         var texts = new Dictionary<string, string?>();
+        bool isOneForeign = false;
         foreach (var name in keyNames)
         {
             var answer = ProtectedKeys.Read(name);
-            areKeysForeign = answer.State == KeyState.Foreign;
-            if (areKeysForeign || answer.State == KeyState.Unavailable)
+            if (answer.State == KeyState.Unavailable)
                 return null;
+            isOneForeign |= answer.State == KeyState.Foreign;
             texts[name] = answer.Text;
         }
+        // Beside others that open, one that doesn't is harmed.
+        areKeysForeign = isOneForeign && texts.Values.All(text => text is null);
+        if (areKeysForeign)
+            return null;
         if (
             FindKey(KeyName, 16, texts) is { } key
             && FindKey(IVName, 16, texts) is { } iv
