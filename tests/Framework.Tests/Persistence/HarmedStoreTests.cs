@@ -167,6 +167,24 @@ public sealed class HarmedStoreTests
         Assert.Equal(found, Start(game, Files.ReadBytes(FileName), "disk was full"));
     }
 
+    /// <summary>Not even the keys that his progress needs have room.</summary>
+    [Fact]
+    public void A_new_player_on_a_full_disk_is_saved_as_soon_as_there_is_room()
+    {
+        using var game = new TestHost();
+        game.Log.Expect("A key could not be kept");
+        Files.Use(files);
+        files.FailingWrites = int.MaxValue;
+        PlayerPrefsKVR.SetInt("n0", 5);
+        Assert.False(PlayerPrefsKVR.Save());
+        Assert.True(PlayerPrefsKVR.IsSavingRefused);
+        Assert.False(PlayerPrefsKVR.IsProgressOutOfReach);
+        files.FailingWrites = 0;
+        Restart(game);
+        Assert.Equal(5, PlayerPrefsKVR.GetInt("n0", 0));
+        Assert.False(PlayerPrefsKVR.WasProgressDamaged);
+    }
+
     [Fact]
     public void A_refused_write_is_made_up_for_without_another_change()
     {

@@ -153,17 +153,21 @@ sealed partial class JsonStore
 
     bool TryWrite(string text)
     {
+        // Once refused, each save of the game would stand still for nothing: the writer comes back soon enough.
+        int attempts = IsRefused ? 1 : Attempts;
         for (int attempt = 1; ; attempt++)
             try
             {
                 KeepHarmed();
+                if (!keepKeys())
+                    throw new IOException("The keys could not be kept.");
                 Files.Write(JsonFileName, text);
                 return true;
             }
             // The second is what Windows says of a file that another program holds.
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (attempt < Attempts)
+                if (attempt < attempts)
                 {
                     Thread.Sleep(25 << (attempt - 1));
                     continue;

@@ -18,6 +18,7 @@ sealed partial class JsonStore
     readonly Func<string, string> entryOf;
     readonly Func<string, bool> opens;
     readonly Action onDamage;
+    readonly Func<bool> keepKeys;
 
     // The list of names is asked at every change and grows to thousands: it becomes one text only when somebody
     // reads or saves it.
@@ -29,11 +30,17 @@ sealed partial class JsonStore
     /// <param name="entryOf">Under which key a listed name has its value.</param>
     /// <param name="opens">Whether a stored value is whole and this install's own.</param>
     /// <param name="onDamage">Called when something is missing from the file, and may change the store.</param>
-    public JsonStore(Func<string, string> entryOf, Func<string, bool> opens, Action onDamage) =>
-        (this.entryOf, this.opens, this.onDamage) = (entryOf, opens, onDamage);
+    /// <param name="keepKeys">Asked before each write: false while nobody could open the values again.</param>
+    public JsonStore(
+        Func<string, string> entryOf,
+        Func<string, bool> opens,
+        Action onDamage,
+        Func<bool> keepKeys
+    ) => (this.entryOf, this.opens, this.onDamage, this.keepKeys) = (entryOf, opens, onDamage, keepKeys);
 
     /// <summary>A table that is gone when the game ends.</summary>
-    public static JsonStore WithoutFile() => new(name => name, _ => true, () => { }) { loaded = true, hasFile = false };
+    public static JsonStore WithoutFile() =>
+        new(name => name, _ => true, () => { }, () => false) { loaded = true, hasFile = false };
 
     /// <summary>Whether its changes outlast the game.</summary>
     public bool IsKept

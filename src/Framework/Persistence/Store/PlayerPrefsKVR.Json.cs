@@ -14,7 +14,8 @@ public static partial class PlayerPrefsKVR
         new(
             entryOf: typed => StorageKey(ExtractKey(typed)),
             opens: stored => !UseEncryption || Reveal(stored) is not null,
-            onDamage: ForgetCopies
+            onDamage: ForgetCopies,
+            keepKeys: KeepKeys
         );
 
     /// <summary>

@@ -22,6 +22,9 @@ public static partial class PlayerPrefsKVR
     sealed record Material(byte[] Key, byte[] IV, byte[] HMACKey);
 
     static Material? material;
+
+    /// <summary>New ones that the disk has not taken yet.</summary>
+    static Material? unkept;
     static bool areKeysForeign;
 
     /// <summary>
@@ -109,18 +112,29 @@ public static partial class PlayerPrefsKVR
 
     static Material? MakeKeys()
     {
-        var made = new Material(
+        unkept = new Material(
             RandomNumberGenerator.GetBytes(16),
             RandomNumberGenerator.GetBytes(16),
             RandomNumberGenerator.GetBytes(32)
         );
-        return
+        var made = unkept;
+        // The file's writer tries again until the disk takes them; the preference store has nobody who would.
+        return KeepKeys() || Settings is { SaveJson: true } ? made : null;
+    }
+
+    /// <summary>False while the disk refuses them. Without them nobody could open a stored value again.</summary>
+    static bool KeepKeys()
+    {
+        if (unkept is not { } made)
+            return true;
+        bool areKept =
             Keep(HMACKeyName, Convert.ToBase64String(made.HMACKey))
             && Keep(KeyName, Convert.ToBase64String(made.Key))
             && Keep(IVName, Convert.ToBase64String(made.IV))
-            && Keep(CheckName, CheckOf(made))
-            ? made
-            : null;
+            && Keep(CheckName, CheckOf(made));
+        if (areKept)
+            unkept = null;
+        return areKept;
     }
 
     /// <summary>

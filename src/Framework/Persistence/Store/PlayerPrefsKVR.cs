@@ -51,6 +51,7 @@ public static partial class PlayerPrefsKVR
         travelling.Clear();
         json?.Close();
         json = forThisRun = null;
+        unkept = null;
     }
 
     public static bool HasKey(string key)
