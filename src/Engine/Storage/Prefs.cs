@@ -7,7 +7,7 @@ namespace Duskline.Engine;
 /// Small settings of this player: volume, language, the last level. Changes are written shortly after, and at
 /// quit. Any thread.
 /// </summary>
-public static class Prefs
+public static partial class Prefs
 {
     const string FileName = "prefs.json";
 
@@ -145,23 +145,10 @@ public static class Prefs
 
     static Dictionary<string, string> ReadAll()
     {
+        byte[]? bytes;
         try
         {
-            if (Files.ReadPatiently(FileName) is not { } bytes)
-                return [];
-            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [];
-            foreach (var (key, value) in read)
-                if (value is null or "")
-                    read.Remove(key);
-            return read;
-        }
-        catch (JsonException damage)
-        {
-            Log.Error(
-                $"{FileName} is damaged and kept as {FileName}.damaged; settings start anew: {damage.Message}"
-            );
-            KeepAside();
-            return [];
+            bytes = Files.ReadPatiently(FileName);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -172,18 +159,19 @@ public static class Prefs
             );
             return [];
         }
-    }
-
-    static void KeepAside()
-    {
+        if (bytes is null)
+            return [];
         try
         {
-            Files.Move(FileName, FileName + ".damaged");
+            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [];
+            foreach (var (key, value) in read)
+                if (value is null or "")
+                    read.Remove(key);
+            return read;
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        catch (JsonException damage)
         {
-            isOutOfReach = true;
-            Log.Error($"{FileName} could not be renamed, so settings are not saved: {failure.Message}");
+            return Rescue(bytes, damage.Message);
         }
     }
 }

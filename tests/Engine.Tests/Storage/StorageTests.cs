@@ -35,11 +35,32 @@ public class StorageTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_preferences_start_anew_and_are_kept_aside()
+    public void Of_damaged_preferences_all_is_left_that_can_be_read()
     {
-        Files.Write("prefs.json", "{ \"a\": ");
-        Assert.Equal(3, Prefs.GetInt("a", 3));
-        Assert.True(Files.Exists("prefs.json.damaged"));
+        (string Name, string Text)[] texts = [("page", "Zoë, \"x\""), ("tab", "5"), ("name", "a\\b")];
+        foreach (var (name, text) in texts)
+            Prefs.SetText(name, text);
+        Prefs.Save();
+        var whole = Files.ReadBytes("prefs.json");
+        for (int at = 0; at < whole.Length * 2; at += 5)
+        {
+            // First with one character that no text may have, then cut.
+            byte[] harmed = at < whole.Length ? [.. whole] : whole[..(at - whole.Length)];
+            if (at < whole.Length)
+                harmed[at] = 1;
+            Files.Use(new DiskStore(folder));
+            Files.Write("prefs.json", harmed);
+            int lost = texts.Count(one => Prefs.GetText(one.Name, "lost") == "lost");
+            Assert.All(texts, one => Assert.Contains(Prefs.GetText(one.Name, "lost"), (string[])[one.Text, "lost"]));
+            if (at < whole.Length)
+                Assert.InRange(lost, 0, 2);
+            Assert.True(Prefs.Has(Prefs.DamageMark));
+            Assert.Equal(harmed, File.ReadAllBytes(Assert.Single(Directory.GetFiles(folder, "*.kept.json"))));
+            Assert.True(Prefs.Save());
+            Files.Use(new DiskStore(folder));
+            Assert.Equal(lost, texts.Count(one => !Prefs.Has(one.Name)));
+            File.Delete(Directory.GetFiles(folder, "*.kept.json")[0]);
+        }
     }
 
     [Fact]

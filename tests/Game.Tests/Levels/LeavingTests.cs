@@ -22,18 +22,36 @@ public class LeavingTests
     static EnvironmentManager Road => EnvironmentManager.Instance!;
     static KVR_GameScreenManager Screens => KVR_GameScreenManager.Instance!;
 
-    public static MatrixTheoryData<string, Moment> Ways =>
-        new(["Home", "Quit", "Retry"], Enum.GetValues<Moment>());
+    static readonly string[] ways = ["Home", "Quit", "Retry"];
+
+    public static MatrixTheoryData<string, Moment> Ways => new(ways, Enum.GetValues<Moment>());
 
     [Theory, MemberData(nameof(Ways))]
-    public void Every_way_out_of_the_second_street_leads_back_into_it(string way, Moment moment)
+    public void Every_way_out_of_the_second_street_leads_back_into_it(string way, Moment moment) =>
+        Leave(way, moment, "Street 2", ["Container", "Sandbags"]);
+
+    [Theory]
+    [InlineData("Home", Moment.OnTheWayToTheThird)]
+    [InlineData("Quit", Moment.AtItsSecondStop)]
+    [InlineData("Retry", Moment.InTheNextStreet)]
+    public void So_does_every_way_out_of_the_third(string way, Moment moment) =>
+        Leave(way, moment, "Street 3", ["Low wall", "Wall"]);
+
+    /// <summary>All of them, when it is asked for with <c>-explicit only</c>.</summary>
+    [Theory(Explicit = true), MemberData(nameof(Ways))]
+    public void At_any_moment_of_the_third_street(string way, Moment moment) =>
+        So_does_every_way_out_of_the_third(way, moment);
+
+    /// <param name="stops">The first two of that street.</param>
+    static void Leave(string way, Moment moment, string street, string[] stops)
     {
         using var game = new TestHost();
         BeginAt(segment: 0, stopsReached: 4);
         game.Load("Main");
         var player = new ScriptedPlayer(game);
         player.PressPlay();
-        player.Until(() => Is(moment) || Shoot(), 60);
+        int number = street[^1] - '0';
+        player.Until(() => Is(moment, number, stops[1]) || Shoot(), 60 * number);
         player.Rest();
 
         switch (way)
@@ -57,21 +75,23 @@ public class LeavingTests
                 break;
         }
         game.Until(() => Soldier.isInTrigger, 20);
-        Assert.Equal("street_2", Road.GetCurrentEnvironment()!.ID);
-        Assert.Equal("Street 2(Clone)", Soldier._enemyLevelManager!.Object.Parent!.Name);
+        Assert.Equal($"street_{number}", Road.GetCurrentEnvironment()!.ID);
+        Assert.Equal(street + "(Clone)", Soldier._enemyLevelManager!.Object.Parent!.Name);
         bool isFurther = way != "Retry" && moment >= Moment.AtItsSecondStop;
-        Assert.Equal(isFurther ? "Sandbags" : "Container", Soldier.CurrentPlayerTrigger!.Object.Name);
+        Assert.Equal(stops[isFurther ? 1 : 0], Soldier.CurrentPlayerTrigger!.Object.Name);
     }
 
-    static bool Is(Moment moment) =>
-        moment switch
-        {
-            Moment.ChestTaken => KVR_GameSettings.Instance!.globalLevelIndex == 2,
-            Moment.InTheNextStreet => Road.currentLevel == 1,
-            Moment.AtItsSecondStop => Road.currentLevel == 1
-                && Soldier.OrNull() is { _playerTriggerIndex: 2, isInTrigger: true },
-            _ => Soldier.CurrentPlayerTrigger.OrNull() is { Object.Name: "Sandbags", IsPlayerExit: true },
-        };
+    static bool Is(Moment moment, int street, string secondStop) =>
+        moment == Moment.ChestTaken
+            ? KVR_GameSettings.Instance!.globalLevelIndex == street
+            : Road.currentLevel == street - 1
+                && moment switch
+                {
+                    Moment.InTheNextStreet => true,
+                    Moment.AtItsSecondStop => Soldier.OrNull() is { _playerTriggerIndex: 2, isInTrigger: true },
+                    _ => Soldier.CurrentPlayerTrigger.OrNull() is { IsPlayerExit: true } stop
+                        && stop.Object.Name == secondStop,
+                };
 
     /// <summary>Nobody here is about the fight.</summary>
     static bool Shoot()

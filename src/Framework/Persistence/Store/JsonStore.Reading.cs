@@ -7,7 +7,6 @@ namespace Duskline.Framework;
 sealed partial class JsonStore
 {
     const int MostNamesInLog = 100;
-    const string DamageMark = "KVR_ProgressWasDamaged";
 
     /// <summary>
     /// Not all of the file could be read. Noted outside of it: the clean one is written at once, and the game may
@@ -19,14 +18,14 @@ sealed partial class JsonStore
         {
             lock (_jsonLock)
                 Load();
-            return Prefs.Has(DamageMark);
+            return Prefs.Has(Prefs.DamageMark);
         }
         set
         {
             if (value)
-                Prefs.SetInt(DamageMark, 1);
+                Prefs.SetInt(Prefs.DamageMark, 1);
             else
-                Prefs.Delete(DamageMark);
+                Prefs.Delete(Prefs.DamageMark);
             Prefs.Save();
         }
     }

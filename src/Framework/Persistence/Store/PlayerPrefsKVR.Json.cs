@@ -25,6 +25,9 @@ public static partial class PlayerPrefsKVR
     static void InitOnLoad()
     {
         UseArrived();
+        // The settings may have lost what the copy with a service still has.
+        if (WasProgressDamaged)
+            ForgetCopies();
         // After the last callback: some packages save when they are switched off.
         World.Current.On(Phase.Closing, () => json?.SaveAtTheEnd());
         var home = World.New("[PlayerPrefsKVR]");
