@@ -40,6 +40,7 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
         {
             (chosen, choice, chosenFor) = (true, next, size);
             QualityChoice.Make(renderer, choice);
+            renderer.Rehearse();
             renderer.Draw((float)World.Clock.Now);
         }
         Times?.PartDone();

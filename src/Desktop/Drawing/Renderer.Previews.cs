@@ -38,6 +38,26 @@ public sealed unsafe partial class Renderer
         Copy(preview.Samples, preview.Result, target.Width, target.Height);
     }
 
+    /// <summary>
+    /// Draws a little of everything, unseen: drivers finish a program only when it first draws, and the first chest or
+    /// the first shot would wait for it.
+    /// </summary>
+    public void Rehearse()
+    {
+        var all = new View { SpriteCount = 1, RibbonCornerCount = 3 };
+        foreach (var surface in Enum.GetValues<Surface>())
+            (surface < Surface.Mark ? all.Solid : all.Decals).Add(new(Mesh: 0, FirstRow: 0, Count: 1, surface));
+        all.Edges.AddRange(all.Solid);
+        Enter();
+        DrawView(all, targets.World, targets.Width, targets.Height);
+        all.IsPreview = true;
+        all.Decals.Clear();
+        var target = new RenderTarget(8, 8);
+        DrawInto(target, all);
+        target.Release();
+        Leave();
+    }
+
     static Preview Make(RenderTarget target)
     {
         var preview = new Preview();

@@ -52,6 +52,7 @@ public sealed unsafe partial class Renderer
         Gl.TexBuffer(Gl.TextureBuffer, Gl.Rgba32F, rows);
         Gl.BindVertexArray(ribbonCorners);
         Gl.BindBuffer(Gl.ArrayBuffer, ribbonBuffer);
+        Gl.BufferData(Gl.ArrayBuffer, 3 * sizeof(RibbonCorner), null, Gl.Stream);
         Gl.VertexAttribPointer(0, 3, Gl.Float, 0, 16, (void*)0);
         Gl.VertexAttribPointer(1, 4, Gl.Byte, 1, 16, (void*)12);
         Gl.EnableVertexAttribArray(0);
