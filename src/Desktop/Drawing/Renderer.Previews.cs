@@ -13,7 +13,21 @@ public sealed unsafe partial class Renderer
             Buffers = [];
         public uint Samples,
             Result;
+        public int Width,
+            Height;
+
+        public void Free()
+        {
+            Gl.Free(Gl.DeleteFramebuffers, Targets);
+            Gl.Free(Gl.DeleteRenderbuffers, Buffers);
+            Gl.Free(Gl.DeleteTextures, Textures);
+        }
     }
+
+    /// <summary>
+    /// Previews are as large as on a display 1080 high. A smaller window would only shrink what was painted.
+    /// </summary>
+    static float PreviewScale => Math.Min(1, Screen.PixelHeight / (float)Screen.Height);
 
     /// <summary>Gives back the memory of pictures that nobody shows any more.</summary>
     void FreePreviews(bool all)
@@ -24,18 +38,22 @@ public sealed unsafe partial class Renderer
                 continue;
             previews.Remove(target);
             target.DriverId = 0;
-            Gl.Free(Gl.DeleteFramebuffers, preview.Targets);
-            Gl.Free(Gl.DeleteRenderbuffers, preview.Buffers);
-            Gl.Free(Gl.DeleteTextures, preview.Textures);
+            preview.Free();
         }
     }
 
     void DrawInto(RenderTarget target, View view)
     {
-        if (!previews.TryGetValue(target, out var preview))
-            previews[target] = preview = Make(target);
-        DrawView(view, preview.Samples, target.Width, target.Height);
-        Copy(preview.Samples, preview.Result, target.Width, target.Height);
+        int width = Math.Max(1, (int)(target.Width * PreviewScale)),
+            height = Math.Max(1, (int)(target.Height * PreviewScale));
+        if (!previews.TryGetValue(target, out var preview) || preview.Width != width || preview.Height != height)
+        {
+            preview?.Free();
+            previews[target] = preview = Make(width, height);
+            target.DriverId = preview.Textures[0];
+        }
+        DrawView(view, preview.Samples, width, height);
+        Copy(preview.Samples, preview.Result, width, height);
     }
 
     /// <summary>
@@ -58,10 +76,10 @@ public sealed unsafe partial class Renderer
         Leave();
     }
 
-    static Preview Make(RenderTarget target)
+    static Preview Make(int width, int height)
     {
-        var preview = new Preview();
-        uint texture = Gl.Texture(target.Width, target.Height, Gl.Rgba8, Gl.Rgba, Gl.Byte);
+        var preview = new Preview { Width = width, Height = height };
+        uint texture = Gl.Texture(width, height, Gl.Rgba8, Gl.Rgba, Gl.Byte);
         preview.Textures.Add(texture);
         preview.Targets.Add(preview.Result = Gl.Target(texture));
         preview.Targets.Add(preview.Samples = Gl.Make(Gl.GenFramebuffers));
@@ -71,11 +89,10 @@ public sealed unsafe partial class Renderer
             uint buffer = Gl.Make(Gl.GenRenderbuffers);
             preview.Buffers.Add(buffer);
             Gl.BindRenderbuffer(Gl.Renderbuffer, buffer);
-            Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, 4, format, target.Width, target.Height);
+            Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, 4, format, width, height);
             Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, buffer);
         }
         Gl.Check();
-        target.DriverId = texture;
         return preview;
     }
 
