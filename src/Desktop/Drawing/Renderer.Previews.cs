@@ -5,22 +5,18 @@ public sealed unsafe partial class Renderer
 {
     readonly Dictionary<RenderTarget, Preview> previews = [];
 
-    /// <summary>A texture target: drawn with four samples a pixel, so that small previews have clean edges.</summary>
-    sealed class Preview
+    /// <summary>What a preview's texture needs of the driver.</summary>
+    sealed class Preview(int width, int height)
     {
-        public readonly List<uint> Textures = [],
-            Targets = [],
-            Buffers = [];
-        public uint Samples,
-            Result;
-        public int Width,
-            Height;
+        public readonly int Width = width,
+            Height = height;
+        public readonly uint Texture = Gl.Texture(width, height, Gl.Rgba8, Gl.Rgba, Gl.Byte);
+        public uint Target;
 
         public void Free()
         {
-            Gl.Free(Gl.DeleteFramebuffers, Targets);
-            Gl.Free(Gl.DeleteRenderbuffers, Buffers);
-            Gl.Free(Gl.DeleteTextures, Textures);
+            Gl.Free(Gl.DeleteFramebuffers, [Target]);
+            Gl.Free(Gl.DeleteTextures, [Texture]);
         }
     }
 
@@ -49,11 +45,45 @@ public sealed unsafe partial class Renderer
         if (!previews.TryGetValue(target, out var preview) || preview.Width != width || preview.Height != height)
         {
             preview?.Free();
-            previews[target] = preview = Make(width, height);
-            target.DriverId = preview.Textures[0];
+            previews[target] = preview = new(width, height);
+            preview.Target = Gl.Target(target.DriverId = preview.Texture);
         }
-        DrawView(view, preview.Samples, width, height);
-        Copy(preview.Samples, preview.Result, width, height);
+        uint shared = Samples(width, height);
+        Gl.Enable(Gl.ClipArea); // or all of it would be cleared for a small one
+        Gl.Scissor(0, 0, width, height);
+        DrawView(view, shared, width, height);
+        Gl.Disable(Gl.ClipArea);
+        Copy(shared, preview.Target, width, height);
+    }
+
+    uint samples;
+    readonly List<uint> sampleBuffers = [];
+    int samplesWidth,
+        samplesHeight;
+
+    /// <summary>
+    /// All previews are drawn here, one after the other, with four samples a pixel, so that small ones have clean
+    /// edges. It is so much memory that getting it would stop the picture each time a chest opens.
+    /// </summary>
+    uint Samples(int width, int height)
+    {
+        if (width <= samplesWidth && height <= samplesHeight)
+            return samples;
+        (samplesWidth, samplesHeight) = (Math.Max(width, samplesWidth), Math.Max(height, samplesHeight));
+        if (samples == 0)
+            samples = Gl.Make(Gl.GenFramebuffers);
+        Gl.Free(Gl.DeleteRenderbuffers, sampleBuffers);
+        Gl.BindFramebuffer(Gl.Framebuffer, samples);
+        foreach (var (place, format) in new[] { (Gl.ColourAttachment, Gl.Rgba8), (Gl.DepthAttachment, Gl.Depth24) })
+        {
+            uint buffer = Gl.Make(Gl.GenRenderbuffers);
+            sampleBuffers.Add(buffer);
+            Gl.BindRenderbuffer(Gl.Renderbuffer, buffer);
+            Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, 4, format, samplesWidth, samplesHeight);
+            Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, buffer);
+        }
+        Gl.Check();
+        return samples;
     }
 
     /// <summary>
@@ -70,30 +100,10 @@ public sealed unsafe partial class Renderer
         DrawView(all, targets.World, targets.Width, targets.Height);
         all.IsPreview = true;
         all.Decals.Clear();
-        var target = new RenderTarget(8, 8);
+        var target = new RenderTarget(1400, 1050); // as large as the one of an opening chest
         DrawInto(target, all);
         target.Release();
         Leave();
-    }
-
-    static Preview Make(int width, int height)
-    {
-        var preview = new Preview { Width = width, Height = height };
-        uint texture = Gl.Texture(width, height, Gl.Rgba8, Gl.Rgba, Gl.Byte);
-        preview.Textures.Add(texture);
-        preview.Targets.Add(preview.Result = Gl.Target(texture));
-        preview.Targets.Add(preview.Samples = Gl.Make(Gl.GenFramebuffers));
-        Gl.BindFramebuffer(Gl.Framebuffer, preview.Samples);
-        foreach (var (place, format) in new[] { (Gl.ColourAttachment, Gl.Rgba8), (Gl.DepthAttachment, Gl.Depth24) })
-        {
-            uint buffer = Gl.Make(Gl.GenRenderbuffers);
-            preview.Buffers.Add(buffer);
-            Gl.BindRenderbuffer(Gl.Renderbuffer, buffer);
-            Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, 4, format, width, height);
-            Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, buffer);
-        }
-        Gl.Check();
-        return preview;
     }
 
     static void Copy(uint from, uint to, int width, int height)
