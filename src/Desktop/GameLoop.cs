@@ -27,7 +27,8 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     /// <summary>Else the system need not be told that nothing waits.</summary>
     readonly bool hadReminders = ReminderSystem.AreKept;
     IDisposable? pause;
-    int frameRate = -1;
+    int frameRate = -1,
+        displayRate;
 
     /// <summary>Runs slower on a machine that is too slow, so that its pictures show the same moment.</summary>
     double untilShot = options.After;
@@ -130,10 +131,20 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     {
         int wanted = pause is not null || !App.HasFocus ? InBackground : App.TargetFrameRate;
         if (wanted <= 0)
-            wanted = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+            wanted = DisplayRate();
         wanted = times is null ? Math.Min(wanted, App.MostFrameRate) : 0;
         if (wanted != frameRate)
             Raylib.SetTargetFPS(frameRate = wanted);
+    }
+
+    int DisplayRate()
+    {
+        // The window may have gone to another display. Some systems take long to answer, so they are asked seldom.
+        const int framesBetween = 128;
+        if (displayRate == 0 || World.Clock.Frame % framesBetween == 0)
+            // One more than it says: 119.88 may be called 119, and a slower game would stumble every second.
+            displayRate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) + 1);
+        return displayRate;
     }
 
     public void Dispose()

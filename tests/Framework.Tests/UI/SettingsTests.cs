@@ -34,6 +34,7 @@ public class SettingsTests
         using var screen = new GameScreen();
         GameScreen.Manager.OpenSettingsMenu();
         screen.Game.Run(0.5f);
+        Assert.Equal(0, App.TargetFrameRate); // as many as the display shows
         foreach (var toggle in (string[])["Audio", "Music", "Haptics", "Shadows", "FPS", "FullScreen"])
             Setting<ToggleButtonSetting>(toggle).button!.Click();
         Setting<SliderSetting>("Volume", "GlobalVolume").slider!.Value = 25;
