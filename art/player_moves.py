@@ -1,7 +1,7 @@
 """What only the player's soldier does: sprint, lean round a standing corner, throw, get up again."""
 from clips import clip
 from pistol_moves import held
-from stances import AIM, BASE, READY, TALL
+from stances import AIM, BASE, LOW, READY, TALL
 
 
 def corners(arm, aim=AIM, tall=TALL):
@@ -111,6 +111,28 @@ def blade(arm):
     )
 
 
+def charges(arm):
+    """On one knee: his left hand sets down one charge, then a second beside it."""
+    low = dict(LOW, hold=.0, gun=(-.14, -.16, 1.16), aim=(34, 40, 0), spine=(22, 4, 0), look=(16, 0, 0))
+    bag = dict(free=(.26, .16, 1.16), spine=(14, 22, 0), look=(10, 12, 0))
+    clip(
+        arm,
+        "plant",
+        [
+            (0, READY),
+            (.35, {**low, **bag}),
+            (.70, dict(free=(.10, -.56, .98), spine=(34, -10, 0), look=(22, 4, 0))),
+            (.85, dict(free=(.10, -.55, .97))),
+            (1.20, bag),
+            (1.55, dict(free=(-.10, -.56, .98), spine=(34, -18, 0), look=(22, -6, 0))),
+            (1.75, dict(free=(-.10, -.55, .97))),
+            (2.10, {**low, "free": (.16, -.30, 1.14), "spine": (18, 0, 0), "look": (0, 0, 0)}),
+            (2.50, {**BASE, **READY}),
+        ],
+        events=[(.78, "first"), (1.64, "second")],
+    )
+
+
 def library(arm, stride):
     # 7 m/s: the same reach as a run, but the foot leaves the ground after a tenth of a second.
     stride(
@@ -119,6 +141,7 @@ def library(arm, stride):
     )
     corners(arm)
     blade(arm)
+    charges(arm)
     # One shot as long as a second: played at the gun's rate of fire, on top of whatever he does.
     x, y, z = AIM["gun"]
     clip(

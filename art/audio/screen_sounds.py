@@ -147,3 +147,14 @@ def _(r):
         add(y, pluck(f, .6, .16, (1, .2, .25, .08)), .1 + .045 * i, .5)
     add(y, modal(r, .5, [(3520, .12, .5), (5274, .08, .4), (7040, .05, .3)], .004), .2, .3)
     return room(r, y, .28, 1.0)
+
+
+@sound("combo", 1, -21)
+def _(r):
+    """Three in a row: steel struck three times, each higher."""
+    y = np.zeros(n(.8))
+    for i, f in enumerate((587.3, 880, 1174.7)):
+        add(y, pluck(f, .4, .05 + .03 * i, (1, .5, .35, .2)), .055 * i, .55 + .2 * i)
+        add(y, click(r, 2600 + 500 * i, .4, .008), .055 * i)
+    add(y, sweep(.2, 120, 62, .02) * decay(.2, .05, .002), .11, .5)
+    return room(r, y, .2, .6)

@@ -158,6 +158,9 @@ public sealed class CheckPointManager : Component
     public void CreateProgressBarWithIndex(int index, Sprite? MissionIcon) =>
         CreateProgressBar(CheckPointParent[index], MissionIcon);
 
+    /// <summary>For a scene's wiring, which hands over one value.</summary>
+    public void ShowProgress(int place) => CreateProgressBarWithIndex(place, null);
+
     IEnumerator<Wait> ShowProgressBar(SceneObject place)
     {
         World.Destroy(_progressBarTemp);

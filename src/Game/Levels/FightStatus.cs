@@ -53,14 +53,15 @@ public sealed class FightStatus : Component
         int now = (int)MathF.Ceiling(player._health.OrNull()?.CurrentHealth ?? 0);
         int most = (int)MathF.Ceiling(player._health.OrNull()?.MaxHealth ?? 0);
         var road = player._enemyLevelManager.OrNull()?._playerTrigger;
-        var current = (now, most, player._playerTriggerIndex, road?.Count ?? 0);
+        int stopsToChest = road?.FindLastIndex(static stop => stop.Alive() && stop.Chest) ?? 0;
+        var current = (now, most, player._playerTriggerIndex, stopsToChest);
         if (current == shown)
             return;
         shown = current;
         Show(health, shown.Health.ToString());
         Show(mostHealth, $"/ {shown.Most}");
-        if (stops.Alive() && shown.Stops > 1)
-            ShowStops(stops, shown.Stops - 1);
+        if (stops.Alive() && shown.Stops > 0)
+            ShowStops(stops, shown.Stops);
     }
 
     /// <summary>Done ones are orange, the one he is at is bone.</summary>

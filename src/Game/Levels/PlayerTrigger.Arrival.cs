@@ -3,8 +3,11 @@ namespace Duskline.Game;
 /// <summary>The soldier comes and goes.</summary>
 public sealed partial class PlayerTrigger
 {
-    /// <summary>Papers float up before they are put away; canvas units.</summary>
-    static readonly Vector3 documentPlace = new(450, 754, 0);
+    /// <summary>Where papers are shown before he puts them away, from the middle of the screen.</summary>
+    static readonly Vector2 documentPlace = new(450, 754);
+
+    /// <summary>They stay so far from the screen's edge.</summary>
+    const float DocumentMargin = 130;
 
     /// <summary>The soldier has reached this stop.</summary>
     public void PlayerEnter()
@@ -97,11 +100,14 @@ public sealed partial class PlayerTrigger
         MissionDoneEvent.Raise();
     }
 
+    /// <summary>Not in real time: he may open the settings meanwhile.</summary>
     IEnumerator<Wait> EndMission()
     {
-        yield return Wait.RealSeconds(MissionTime);
+        yield return Wait.Seconds(MissionTime);
         MissionDoneLate1Event.Raise();
-        yield return Wait.RealSeconds(MissionDoneWaitTime);
+        yield return Wait.Seconds(MissionDoneWaitTime);
+        // Hunger can fell him here; revived, he has still done it. Who goes to the menu has not.
+        yield return Wait.Until(static () => Here.Game is { Stage: Stage.Fighting });
         MissionDoneLate2Event.Raise();
         Here.Game?.LevelCompleted();
     }
@@ -110,10 +116,12 @@ public sealed partial class PlayerTrigger
     {
         var game = GameManager.Instance;
         var marker = World.New("Document", game.OrNull()?.currentInGame.OrNull()?.Object);
-        marker.Add<Rect>();
+        var rect = marker.Add<Rect>();
         DocumentList.Add(marker);
         DocumentCache = marker;
-        marker.LocalPosition = documentPlace;
+        // A low window ends below that place.
+        var most = Vector2.Max(new Vector2(Screen.Width, Screen.Height) / 2 - new Vector2(DocumentMargin), default);
+        rect.At = Vector2.Min(documentPlace, most);
         marker.LocalScale = Vector3.One;
         DocumentSound?.Play(Object);
         game.OrNull()?.SendMessageTitle("Documents taken", 1, 2);
@@ -121,7 +129,7 @@ public sealed partial class PlayerTrigger
         if (DocumentPicture is not { } picture)
             return;
         var image = marker.Add<Image>();
-        image.Sprite = picture;
+        (image.Sprite, image.Tone) = (picture, ItemTone.Stage);
         image.SetNativeSize();
         Tween.Alpha(image, 0, 0.5f).Delay(1).OnComplete(() => Show(marker, false));
     }

@@ -250,6 +250,10 @@ public sealed partial class PlayerManager
         if (stop.MissionWaitTime == 0)
             yield break;
         yield return Wait.Seconds(value);
+        // Hunger can fell him here: revived, he runs on.
+        yield return Wait.Until(() => !IsDead);
+        if (!stop.Alive() || stop != CurrentPlayerTrigger)
+            yield break;
         GoNextPoint();
         _animator.OrNull()?.ResetTrigger("Walk");
         stop.MissionCompletedEvent.Raise();

@@ -32,8 +32,8 @@ public class SegmentRules
         segment.EnemyLevelManager!.Object.GetAllInChildren(stops);
         var faults = new List<string>();
 
-        if (!stops[^1].Chest)
-            faults.Add("the last stop is no chest: nothing would build the road behind it");
+        if (!(stops[^1].MissionDone ? stops[^2] : stops[^1]).Chest)
+            faults.Add("no chest at the end: nothing would build the road behind it");
         if (!(segment.GetSelectedSpawnPointByDirection()?.Point).Alive())
             faults.Add("there is no exit");
         foreach (var stop in stops)
@@ -48,8 +48,13 @@ public class SegmentRules
             fault("needs a MovePoint, and views that are off until he comes");
         if (stop.EnemyDeadCheck && stop.Enemies.Length == 0)
             fault("waits for the death of nobody");
-        if (!stop.Chest && !IsForKnife(stop) && stop._enemySpawnerDatas.Count + stop.Enemies.Length == 0)
-            fault("has no enemies, so nothing ever sends him on");
+        if (
+            !stop.Chest
+            && !IsForKnife(stop)
+            && stop is not ({ Mission: true, MissionWaitTime: > 0 } or { Mission: true, MissionDone: true })
+            && stop._enemySpawnerDatas.Count + stop.Enemies.Length == 0
+        )
+            fault("has no enemies and no mission that ends by itself, so nothing ever sends him on");
 
         foreach (var height in new[] { 0.3f, 1.5f })
             if (

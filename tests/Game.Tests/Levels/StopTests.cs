@@ -43,8 +43,8 @@ public class StopTests
         for (int i = 0; i < stops.Count && !stops[i].Chest; i++)
         {
             var stop = stops[i];
-            if (stop.Knife)
-                continue; // left out by whoever shoots
+            if (stop.Knife || stop.Mission)
+                continue; // left out by whoever shoots, or nobody shoots there
             if (!Plays(game, () => Soldier.isInTrigger && Soldier.CurrentPlayerTrigger == stop, TimeToCome))
             {
                 faults.Add($"{stop.Object.Name}: he never gets there, only to {Soldier.Object.Position}");
@@ -52,7 +52,7 @@ public class StopTests
             }
             Visit(game, stop, fault => faults.Add($"{stop.Object.Name}: {fault}"));
         }
-        var chest = stops[^1].Object.Position;
+        var chest = stops.FindLast(stop => stop.Chest)!.Object.Position;
         if (
             faults.Count == 0
             && !Plays(game, () => Vector3.Distance(Soldier.Object.Position, chest) < 2, TimeToCome)
