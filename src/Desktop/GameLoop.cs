@@ -55,6 +55,8 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         if (options.Consent != UserResponse.Unknown && KVR_DataUsage.GetUserConsent() == UserResponse.Unknown)
             KVR_DataUsage.SetUserConsent(options.Consent);
         opensPracticeStore = options.PracticeStore;
+        if (options.Services is { } servers)
+            quillmoor.loginmanager.runtime.LocalServices.Use(servers);
         if (!World.SceneSource(options.Scene).Alive())
             throw new ContentException($"There is no scene '{options.Scene}'.");
         World.Begin(options.Scene);

@@ -1,4 +1,5 @@
 using Duskline.Framework;
+using quillmoor.loginmanager.runtime;
 
 namespace Duskline.Desktop;
 
@@ -17,6 +18,8 @@ public sealed record Options
           --consent yes|no                answers for a player who hasn't been asked about his data yet
           --store practice                sells for practice money. The goods are real: a --data folder of its
                                           own keeps them out of your progress
+          --services http://127.0.0.1:N   accounts, copies, mail and news from servers on this machine;
+                                          tools/services.sh starts some
           --shot FILE --after SECONDS     write a picture of the window, then quit
           --times FILE                    write what each frame takes, and what makes slow ones slow
         """;
@@ -30,6 +33,7 @@ public sealed record Options
     public (string Segment, int Number, bool LeansOut)? Stop { get; init; }
     public UserResponse Consent { get; init; }
     public bool PracticeStore { get; init; }
+    public string? Services { get; init; }
     public string? Shot { get; init; }
     public float After { get; init; } = 1;
     public string? Times { get; init; }
@@ -65,13 +69,14 @@ public sealed record Options
                     Consent = value == "yes" ? UserResponse.Yes : UserResponse.No,
                 },
                 "--store" when value == "practice" => options with { PracticeStore = true },
+                "--services" when LocalServices.IsHere(value) => options with { Services = value },
                 "--shot" => options with { Shot = Path.GetFullPath(value) },
                 "--times" => options with { Times = Path.GetFullPath(value) },
                 "--after" when float.TryParse(value, Invariant, out float s) && s >= 0 => options with
                 {
                     After = s,
                 },
-                "--quality" or "--seed" or "--after" or "--stop" or "--consent" or "--store" =>
+                "--quality" or "--seed" or "--after" or "--stop" or "--consent" or "--store" or "--services" =>
                     throw new FormatException($"{name} cannot be '{value}'."),
                 _ => throw new FormatException($"There is no option {name}."),
             };

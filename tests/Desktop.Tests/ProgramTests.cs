@@ -11,6 +11,7 @@ public sealed class ProgramTests
     [InlineData("--quality best", "--quality cannot be 'best'")]
     [InlineData("--consent perhaps", "--consent cannot be 'perhaps'")]
     [InlineData("--store real", "--store cannot be 'real'")]
+    [InlineData("--services http://example.org", "--services cannot be 'http://example.org'")]
     [InlineData("--shot", "--shot needs a value")]
     [InlineData("--sise 1x1", "There is no option --sise")]
     public void Wrong_option_is_explained(string words, string sentence) =>

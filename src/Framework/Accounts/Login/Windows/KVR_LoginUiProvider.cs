@@ -52,6 +52,7 @@ public sealed partial class KVR_LoginUiProvider : Component
         _UIElement = Get<KVR_UIElement>();
         _UIElement.OrNull()?.OnlyClick(AccountParts.Buttons.LogOut, AskToLogOut);
         SpawnProviderUIs();
+        ShowWords();
         SetupCloudSave();
     }
 
@@ -133,16 +134,16 @@ public sealed partial class KVR_LoginUiProvider : Component
     void ShowState(KVR_UIElement row, string name)
     {
         bool isLinked = IsLinked(name);
-        // With one way only there is nothing to choose.
-        bool canChoose = ActiveProviders().Count > 1;
-        // Nobody goes back from his account to a guest by adding one: he signs out.
-        bool wouldChangeNothing = name == Guest && KVR_LoginManager.Present is { IsSignedIn: true };
+        bool isSignedIn = KVR_LoginManager.Present is { IsSignedIn: true };
+        // Whoever has an account is no guest. A guest has nothing to sign out of.
+        row.Object.SetActive(name != Guest || !isSignedIn || isLinked);
+        bool isChoice = name != Guest || !isSignedIn;
         if (row.ButtonAt(AccountRowParts.Buttons.SignIn) is { } signIn)
         {
-            signIn.Object.SetActive(canChoose || !isLinked);
-            signIn.Interactable = !isLinked && !wouldChangeNothing;
+            signIn.Object.SetActive(isChoice && !isLinked);
+            signIn.Interactable = !isLinked;
         }
-        row.ButtonAt(AccountRowParts.Buttons.SignOut)?.Object.SetActive(canChoose && isLinked);
+        row.ButtonAt(AccountRowParts.Buttons.SignOut)?.Object.SetActive(isChoice && isLinked);
     }
 
     static bool IsLinked(string name)
@@ -151,6 +152,17 @@ public sealed partial class KVR_LoginUiProvider : Component
             return manager.IsProviderLinked(name);
         DebugKVR.LogWarning("AuthenticationManager.Instance is null", LOG_CATEGORY);
         return false;
+    }
+
+    /// <summary>What becomes of his progress.</summary>
+    void ShowWords()
+    {
+        if (
+            KVR_LoginManager.Present is { IsSignedIn: true, CurrentProvider: not Guest }
+            && _config is { enableCloudSave: true }
+            && _UIElement.OrNull()?.TextAt(AccountParts.Texts.Words) is { } words
+        )
+            CopyNotices.Localize(words, "LOGIN_UI_COMES_ALONG", "");
     }
 
     void ShowPlayer() =>
@@ -180,6 +192,7 @@ public sealed partial class KVR_LoginUiProvider : Component
             }
             else
                 DebugKVR.LogWarning("A provider's line has gone", LOG_CATEGORY);
+        ShowWords();
         SetupCloudSave();
     }
 
@@ -189,6 +202,9 @@ public sealed partial class KVR_LoginUiProvider : Component
             return;
         var result = await manager.SignInAsync(name);
         Report(result, $"Successfully signed in with {name}", $"Failed to sign in with {name}");
+        // The rest happens outside, and his browser may open behind the game.
+        if (result is { IsSuccess: true, Session: null })
+            Here.Screens?.SpawnDefaultTextbox("LOGIN_UI_IN_BROWSER", 4);
     }
 
     async void Unlink(string name)
