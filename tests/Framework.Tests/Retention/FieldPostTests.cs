@@ -123,6 +123,22 @@ public class FieldPostTests
         Assert.Equal(126, home.Money);
     }
 
+    [Fact]
+    public void Where_its_window_comes_by_itself_it_waits_until_the_menu_is_free()
+    {
+        using var home = new HomeBase();
+        home.Restart(TimeSpan.FromHours(1));
+        home.Post.Config.showOnMenu = true;
+        using (KVR_UIManager.Instance!.HoldWindows())
+        {
+            home.Post.OnMainMenuStarted();
+            home.Game.Run(3);
+            Assert.Null(World.Find<KVR_OfflineRewardPopup>());
+        }
+        home.Game.Run(1);
+        Assert.NotNull(World.Find<KVR_OfflineRewardPopup>());
+    }
+
     [Theory]
     [InlineData(59 * 60 + 59, "59:59")]
     [InlineData(7500, "02:05:00")]

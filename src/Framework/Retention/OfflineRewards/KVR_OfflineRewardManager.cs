@@ -129,6 +129,8 @@ public sealed partial class KVR_OfflineRewardManager : KVR_MonoInitializableBase
     IEnumerator<Wait> ShowSoon()
     {
         yield return Wait.Seconds(Config.autoShowDelay);
+        // The menu comes behind the start or loading screen, and other windows may come first.
+        yield return Wait.Until(static () => KVR_UIManager.Instance.OrNull() is not { MayWindowCome: false });
         if (HasPendingRewards())
             OpenPopup(null);
     }

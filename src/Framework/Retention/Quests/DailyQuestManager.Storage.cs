@@ -155,12 +155,14 @@ public sealed partial class DailyQuestManager
         return saved;
     }
 
-    static SaveDataComponents ReadQuest(string text, out string fault)
+    SaveDataComponents ReadQuest(string text, out string fault)
     {
         fault = "";
         var parts = text.Split('_');
         if (parts.Length < PartsOfQuest)
-            fault = $"Invalid saved data format (expected {PartsOfQuest} parts, got {parts.Length}): {text}";
+            fault = enhancedConfig.enableEnhancedErrorHandling
+                ? $"Invalid saved data format (expected {PartsOfQuest} parts, got {parts.Length}): {text}"
+                : $"Invalid saved data format: {text}";
         else
             try
             {
