@@ -38,6 +38,8 @@ public sealed class Deeds : Component
         followedHub = Here.Hub;
         if (followedHub.Alive())
             followedHub.OnMainMenuStarted += CameHome;
+        if (orders.Alive())
+            orders.OnDayBegan += DayBegan;
         followedChests = KVR_ChestSystemSingleton.Instance.OrNull()?.ChestSystem;
         followedChests.OrNull()?.MultipleClicksChestOpenedEvent.Add(ChestOpened);
         Here.Items?.OnInventoryLoadedAndReady(FollowItems);
@@ -60,6 +62,8 @@ public sealed class Deeds : Component
         }
         if (followedHub.Alive())
             followedHub.OnMainMenuStarted -= CameHome;
+        if (orders.Alive())
+            orders.OnDayBegan -= DayBegan;
         followedChests.OrNull()?.MultipleClicksChestOpenedEvent.Remove(ChestOpened);
         if (followedItems is not null)
             followedItems.OnItemUpgraded -= ItemUpgraded;
@@ -100,6 +104,13 @@ public sealed class Deeds : Component
     void ItemUpgraded(string itemName, int level) => Count("UpgradeGear");
 
     void CameHome() => Run(ReportForDuty());
+
+    /// <summary>Who is at home already need not leave and come back for it.</summary>
+    void DayBegan()
+    {
+        if (followedHub.OrNull() is { CurrentGameState: GameState.InMainMenu })
+            Report("LoginDaily");
+    }
 
     IEnumerator<Wait> ReportForDuty()
     {

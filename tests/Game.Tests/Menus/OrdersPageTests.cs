@@ -47,6 +47,18 @@ public class OrdersPageTests
     }
 
     [Fact]
+    public void A_day_that_begins_while_he_is_at_home_finds_him_there()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(3);
+        game.Type(Key.Digit4);
+        game.Day(1);
+        game.Run(2);
+        Assert.Equal((1, 1), (Orders.QuestDay, Orders.GetClaimableQuestsCount()));
+        Assert.True(Lines()[0]._Buttons[0].Object.Active);
+    }
+
+    [Fact]
     public void Every_order_has_words_and_brings_things_that_exist()
     {
         using var game = new TestHost();

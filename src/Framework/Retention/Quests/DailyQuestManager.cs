@@ -89,6 +89,9 @@ public sealed partial class DailyQuestManager : KVR_MonoInitializableBase
     public SceneEvent RWNewQuestSuccessEvent = new();
     public SceneEvent<string> LockButtonClick = new();
 
+    /// <summary>New quests are there while the game runs, and nobody has seen them yet.</summary>
+    public event Action? OnDayBegan;
+
     [Authored] internal QuestSystemConfig enhancedConfig = new();
 
     /// <summary>The quests are there: buttons may ask and deeds may be reported.</summary>
