@@ -15,6 +15,10 @@ public sealed partial class PlayerManager
     /// <summary>The last one counted; nobody counts twice.</summary>
     [State] public EnemyController? _LastKilledEnemy;
 
+    /// <summary>He shot somebody in the head. Two with one shot: it comes twice.</summary>
+    public SceneEvent HeadKillEvent = new();
+    public SceneEvent BodyKillEvent = new();
+
     /// <summary>Nobody else comes in this segment: its last death is shown in slow flight.</summary>
     bool IsFinalStretch =>
         LastBulletEffectActive
@@ -90,6 +94,7 @@ public sealed partial class PlayerManager
         Game.OrNull()?.IncreaseDailyQuest(head ? "HeadshotQuest" : "KillQuest");
         _LastKilledEnemy = enemy;
         Reticle.OrNull()?.Kill();
+        (head ? HeadKillEvent : BodyKillEvent).Raise();
         if (head)
             _TotalHeadShot++;
         _TotalKills++;

@@ -111,6 +111,8 @@ public sealed partial class PlayerManager
         Wound(second, hit, health.LethalDamage());
         second.HeadShotEffect();
         second.SetRagdollLayer(Layers.Number(SoldierLayer));
+        HeadKillEvent.Raise();
+        HeadKillEvent.Raise();
         _TotalHeadShot += 2;
         _TotalKills += 2;
         _TotalKillsInLevel += 2;

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Duskline.Framework;
+
+namespace Duskline.Game.Tests.Levels;
+
+/// <summary>What makes single fights of the road memorable.</summary>
+public class SpecialFightTests
+{
+    static GameManager Level => GameManager.Instance!;
+    static PlayerManager Soldier => Level._playerManager!;
+    static PlayerTrigger Here => Soldier.CurrentPlayerTrigger!;
+
+    static EnemyController Named(string name) =>
+        Soldier._enemyLevelManager!.Object.FindBelow(name)!.GetInChildren<EnemyController>(inactive: true)!;
+
+    static void Shoot(Vector3 at)
+    {
+        var eye = Soldier.GetCameraForward();
+        Soldier.RayCastForShot(eye, at - eye);
+    }
+
+    [Fact]
+    public void Enough_shots_at_the_raiders_pickup_take_its_gunner_along()
+    {
+        using var game = new TestHost();
+        game.StandAt("street_1", 2);
+        var (gunner, jumper) = (Named("Gunner"), Named("Jumper"));
+        game.Until(() => jumper.Get<GoPointAndShot>()!.ReachedDestination, 15);
+        var truck = gunner._autoAssigner!.Object.Parent!.Child("Truck")!;
+        int shots = 0;
+        for (; !gunner._isDead; shots++)
+        {
+            Assert.InRange(shots, 0, 30);
+            Shoot(truck.Position + new Vector3(0, 0.9f, 0));
+            game.Frames(2);
+        }
+        Assert.InRange(shots, 6, 14);
+        Assert.True(truck.Parent!.Child("Fire")!.Active);
+        new ScriptedPlayer(game).Until(() => Here.Chest, 60);
+    }
+
+    [Theory, InlineData(0.5f, true), InlineData(4, false)]
+    public void Three_quick_kills_in_the_head_are_heard(float pause, bool heard)
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Run(2); // the first window is over
+        for (int kill = 0; kill < 3; kill++)
+        {
+            Soldier.HeadKillEvent.Raise();
+            game.Run(pause);
+        }
+        var sources = new List<AudioSource>();
+        World.FindAll(sources, inactive: true);
+        Assert.Equal(heard, sources.Exists(static source => source.Clip?.Name.EndsWith("combo") == true));
+    }
+}
