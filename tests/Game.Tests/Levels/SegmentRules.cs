@@ -7,6 +7,8 @@ namespace Duskline.Game.Tests.Levels;
 /// </summary>
 public class SegmentRules
 {
+    /// <summary>How far a head comes round a corner.</summary>
+    const float Leaning = 0.35f;
     static readonly Collider?[] within = new Collider?[1];
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
 
@@ -77,7 +79,9 @@ public class SegmentRules
                     && Physics.OverlapSphere(place.Position + Vector3.UnitY, 0.3f, walls, within) > 0
                 )
                     fault($"{place} lies in {within[0]!.Object}");
-            var head = enemy.CoverPoint!.Position + new Vector3(0, enemy.Crouch ? 1.27f : 1.6f, 0);
+            var post = enemy.CoverPoint!;
+            float aside = enemy.Right ? Leaning : enemy.Left ? -Leaning : 0;
+            var head = post.Position + post.Right * aside + new Vector3(0, enemy.Crouch ? 1.27f : 1.6f, 0);
             var seen = eye.ToLocal(head);
             float angle = MathF.Abs(MathF.Atan2(seen.X, seen.Z)) * Maths.RadiansToDegrees;
             // 45 degrees high on a wide screen is 36 to each side; the view turns a little further.
