@@ -156,7 +156,8 @@ public sealed partial class PlayerManager
     public void SetIsInTrigger(bool value)
     {
         isInTrigger = value;
-        Reticle.OrNull()?.Object.SetActive(value);
+        // With the knife he doesn't aim.
+        Reticle.OrNull()?.Object.SetActive(value && CurrentPlayerTrigger.OrNull() is not { Knife: true });
         if (!value)
             EndExposure();
     }
