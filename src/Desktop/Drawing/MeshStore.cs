@@ -53,8 +53,9 @@ sealed unsafe class MeshStore
         Gl.BindBuffer(Gl.ArrayBuffer, vertexBuffer);
         if (vertexCount > vertexRoom || indexCount > indexRoom)
         {
-            vertexRoom = Math.Max(vertexCount * 3 / 2, 1 << 17);
-            indexRoom = Math.Max(indexCount * 3 / 2, 1 << 18);
+            // The whole road fits: to get more memory and copy everything into it would stop the picture.
+            vertexRoom = Math.Max(vertexCount * 3 / 2, 1 << 19);
+            indexRoom = Math.Max(indexCount * 3 / 2, 1 << 20);
             Gl.BufferData(Gl.ArrayBuffer, (nint)vertexRoom * sizeof(Vertex), null, Gl.Static);
             Gl.BufferData(Gl.ElementBuffer, (nint)indexRoom * sizeof(uint), null, Gl.Static);
             known = 0;

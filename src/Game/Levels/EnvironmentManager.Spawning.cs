@@ -3,6 +3,9 @@ namespace Duskline.Game;
 /// <summary>Building and releasing, one job after the other.</summary>
 public sealed partial class EnvironmentManager
 {
+    /// <summary>Seconds. A new segment keeps its first frames busy enough.</summary>
+    const float QuietAfterSpawn = 2;
+
     readonly Queue<Func<IEnumerator<Wait>>> spawnJobs = [];
     readonly List<Collider> colliders = [];
     bool isProcessingJobs;
@@ -175,6 +178,15 @@ public sealed partial class EnvironmentManager
         spawnedQueue.AddLast(spawned);
         OnEnvSpawn.Raise(spawned);
         EnvSpawnAction.Raise(spawned);
+        Run(PrepareNext(levelList[GetClampedLevel(levelIndex + 1)]));
+    }
+
+    /// <summary>While he fights here, the houses of the street after this one are built.</summary>
+    static IEnumerator<Wait> PrepareNext(EnvironmentData? next)
+    {
+        yield return Wait.Seconds(QuietAfterSpawn);
+        if (next is { EnvironmentPrefabRef.IsSet: true } && Assets.Load<Template>(next.EnvironmentPrefabRef.Key) is { } template)
+            BuiltPiece.BuildAhead(template);
     }
 
     /// <summary>Makes the segment tell when the soldier comes and goes; gives back what it covers.</summary>

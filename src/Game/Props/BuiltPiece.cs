@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Duskline.Game;
 
 /// <summary>A piece of the street that is built from a few numbers when it wakes. Equal numbers give the same piece.</summary>
@@ -7,16 +9,31 @@ public abstract class BuiltPiece : Component
     public bool CastsShadow = true;
 
     // The road comes round again and again: a house is built once, or memory would grow with every street.
-    static readonly Dictionary<string, Mesh> built = [];
+    static readonly ConcurrentDictionary<string, Mesh> built = [];
+
+    /// <summary>
+    /// Builds all pieces below something that will be copied soon, on a thread of its own: those of a whole street take
+    /// longer than a frame.
+    /// </summary>
+    public static void BuildAhead(SceneObject template)
+    {
+        var pieces = new List<BuiltPiece>();
+        template.GetAllInChildren(pieces, inactive: true);
+        pieces.RemoveAll(piece => piece.FitsItsPlace || built.ContainsKey(piece.Numbers()));
+        if (pieces.Count > 0)
+            Task.Run(() => pieces.ForEach(piece => piece.MeshOf(piece.Numbers())));
+    }
+
+    /// <summary>Looks different elsewhere, so it can't be built before it stands.</summary>
+    protected virtual bool FitsItsPlace => false;
+
+    Mesh MeshOf(string numbers) => built.TryGetValue(numbers, out var mesh) ? mesh : built[numbers] = Build();
 
     protected override void Awake()
     {
         var view = Object.Add<MeshView>();
         view.CastsShadow = CastsShadow;
-        var numbers = Numbers();
-        if (!built.TryGetValue(numbers, out var mesh))
-            built[numbers] = mesh = Build();
-        view.Mesh = mesh;
+        view.Mesh = MeshOf(Numbers());
     }
 
     /// <summary>All that decides how it looks.</summary>

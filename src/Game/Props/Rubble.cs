@@ -69,6 +69,8 @@ public sealed class Rubble : BuiltPiece
     }
 
     // Where the kerb runs through it depends on its place.
+    protected override bool FitsItsPlace => true;
+
     protected override string Numbers() => $"{base.Numbers()}|{Object.Position.X:0.0}|{Object.Euler.Y:0}";
 
     // The pavement lies higher than the road.
