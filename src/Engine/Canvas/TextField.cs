@@ -104,7 +104,12 @@ public sealed class TextField : Component, IPointerDown
         if (Keys.Pressed(Key.End))
             caret = Value.Length;
         if (Keys.Pressed(Key.Escape) || Keys.Pressed(Key.Enter) && !ManyLines)
+        {
+            // Or the same press would close the window, or send it off.
+            input.pressed.Remove(Key.Escape);
+            input.pressed.Remove(Key.Enter);
             Leave();
+        }
         else if (Keys.Pressed(Key.Enter))
             Insert('\n');
     }

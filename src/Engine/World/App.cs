@@ -18,6 +18,9 @@ public static class App
     public static string ProductName { get; set; } = "Duskline";
     public static string CompanyName { get; set; } = "Duskline";
 
+    /// <summary>Tells this program from all others, on every system and in every language.</summary>
+    public static string Identifier { get; set; } = "game.duskline";
+
     /// <summary>
     /// Frames a second; 0 = as many as the display shows. Never above <see cref="MostFrameRate"/>.
     /// </summary>

@@ -4,6 +4,7 @@ using quillmoor.dailyquest.runtime;
 using quillmoor.chestsytem.runtime;
 using quillmoor.loginmanager.runtime;
 using quillmoor.piggybank.runtime;
+using quillmoor.support.runtime;
 using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests;
@@ -22,6 +23,7 @@ public class TemplatePartsTests
         [typeof(DangerParts)] = ["ui/danger"],
         [typeof(DetailsParts)] = ["ui/inventory/details"],
         [typeof(FlyingFindParts)] = ["ui/flying_find"],
+        [typeof(GameParts)] = ["ui/support/game"],
         [typeof(GunChangeParts)] = ["ui/fight/gun_change"],
         [typeof(GunParts)] = ["ui/fight/gun"],
         [typeof(HudParts)] = ["ui/hud"],
