@@ -8,7 +8,8 @@ namespace Duskline.Tests;
 /// </summary>
 /// <param name="accounts">Says who has which token; without it one token opens everything.</param>
 /// <param name="address">Where it shares a port.</param>
-public sealed class CloudServer(AccountServer? accounts = null, string? address = null) : LoopbackServer(address)
+public sealed class CloudServer(AccountServer? accounts = null, string? address = null)
+    : LoopbackServer(address)
 {
     public const string Token = "good token";
 

@@ -45,7 +45,12 @@ public abstract class LoopbackServer : IDisposable
     /// <summary>One request at a time. A response that is left open keeps the caller waiting.</summary>
     protected abstract void Answer(HttpListenerContext call);
 
-    protected static void Reply(HttpListenerContext call, int status, string text, string type = "application/json")
+    protected static void Reply(
+        HttpListenerContext call,
+        int status,
+        string text,
+        string type = "application/json"
+    )
     {
         call.Response.StatusCode = status;
         call.Response.ContentType = type + "; charset=utf-8";

@@ -42,5 +42,8 @@ public static class LocalServices
         copies.CloudSave = copies.RealtimeDb = true;
         copies.RealtimeDbDatabaseUrl = address + Copies;
         KVR_RemoteManagerConfig.Instance!.remoteValuesAddress = address + Values;
+        var mail = SupportMailConfig.Instance!;
+        (mail.host, mail.port, mail.account) = ("localhost", address.Port + 1, "game@localhost");
+        mail.to = ["us@localhost"];
     }
 }

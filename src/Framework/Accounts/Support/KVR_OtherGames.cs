@@ -98,7 +98,10 @@ public sealed class KVR_OtherGames : Component
         if (loaded is not null)
             pictures.Add(loaded);
         if (loaded is not null && picture.Alive())
+        {
             picture.Sprite = new Sprite { Texture = loaded };
+            picture.Color = Color.White; // what stood there meanwhile is drawn in one colour
+        }
         if (item.Alive())
             item.Show(GameParts.Objects.Busy, false);
     }
