@@ -113,6 +113,8 @@ public class WindowTests
 
         var (first, second) = (screen.Open(Question), screen.Open(Question));
         Assert.Equal((90, 91), (first.canvas!.Sorting, second.canvas!.Sorting));
+        GameScreen.Manager.Destroy(first); // its number is free, but lies below the second one
+        Assert.True(screen.Open(Question).canvas!.Sorting > second.canvas!.Sorting);
     }
 
     [Fact]

@@ -82,7 +82,8 @@ public sealed partial class DailyQuestManager
     {
         if (made.Result.OrNull() is not { } prize)
         {
-            Log.Error($"Progress prize {i} could not be shown: {made.Error}", this);
+            if (!made.Succeeded) // else the page has gone meanwhile, and its prizes with it
+                Log.Error($"Progress prize {i} could not be shown: {made.Error}", this);
             return;
         }
         if (refresh != prizeRefresh || !QuestWindowTemp.Alive())

@@ -14,25 +14,28 @@ public sealed partial class KVR_UIManager
 
     public void UnregisterCanvas(Canvas? canvas) => activeCanvases.Remove(canvas!);
 
-    /// <summary>The first number from here on under which nothing visible is drawn.</summary>
+    /// <summary>
+    /// The next number from here on for something that shall lie over all that is visible of its kind. Windows that
+    /// have closed leave gaps between the others, which close up when there is no room above them.
+    /// </summary>
     public int GetNextSortingOrder(int baseOrder)
     {
-        while (IsTaken(baseOrder))
-            baseOrder++;
-        return baseOrder;
-    }
-
-    bool IsTaken(int order)
-    {
-        foreach (var canvas in activeCanvases)
-            if (
-                canvas.Alive()
-                && canvas.IsActiveAndEnabled
-                && canvas.OverridesSorting
-                && canvas.Sorting == order
-            )
-                return true;
-        return false;
+        var end = int.MaxValue; // here begins the next kind
+        foreach (var template in KVR_UIManagerConfig.Instance?.orderTemplates ?? [])
+            if (template.order > baseOrder)
+                end = Math.Min(end, template.order);
+        var shown = activeCanvases
+            .Where(canvas => canvas.Alive() && canvas.IsActiveAndEnabled && canvas.OverridesSorting)
+            .Where(canvas => canvas.Sorting >= baseOrder && canvas.Sorting < end)
+            .OrderBy(canvas => canvas.Sorting)
+            .ToList();
+        var next = shown.Count == 0 ? baseOrder : shown[^1].Sorting + 1;
+        if (next < end)
+            return next;
+        next = baseOrder;
+        foreach (var canvas in shown)
+            canvas.Sorting = Math.Min(next++, end - 1);
+        return Math.Min(next, end - 1);
     }
 
     void Sort(KVR_UIElement ui, SceneObject parent, bool isNewTag)
