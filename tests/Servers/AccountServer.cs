@@ -11,7 +11,10 @@ namespace Duskline.Tests;
 /// Signs players in by their browser, as OpenID says, and is the service that knows them afterwards. Strict: a code, a
 /// secret or a refresh token that is used twice or doesn't fit gets nothing.
 /// </summary>
-public sealed class AccountServer(string? address = null) : LoopbackServer(address)
+/// <param name="address">Where it shares a port.</param>
+/// <param name="network">Whoever is known there is known here, too.</param>
+public sealed class AccountServer(string? address = null, AccountServer? network = null)
+    : LoopbackServer(address)
 {
     sealed record Visit(string Player, string Challenge, string Return);
 
@@ -174,7 +177,8 @@ public sealed class AccountServer(string? address = null) : LoopbackServer(addre
     void SignIn(HttpListenerContext call)
     {
         using var proof = JsonDocument.Parse(BodyOf(call));
-        if (!accounts.TryGetValue(proof.RootElement.GetProperty("token").GetString()!, out var player))
+        var shown = proof.RootElement.GetProperty("token").GetString()!;
+        if ((accounts.GetValueOrDefault(shown) ?? network?.accounts.GetValueOrDefault(shown)) is not { } player)
         {
             Reply(call, 401, "{}");
             return;

@@ -15,8 +15,8 @@ while (post is null)
         port = LoopbackServer.FreePort();
     }
 var home = $"http://127.0.0.1:{port}/";
-using var accounts = new AccountServer(home) { Asks = true };
 using var social = new AccountServer(home + "social/") { Asks = true };
+using var accounts = new AccountServer(home, social) { Asks = true };
 using var copies = new CloudServer(accounts, home + "copies/");
 using var values = new ValueServer(
     """

@@ -7,7 +7,8 @@ namespace Duskline.Framework.Tests;
 sealed class AccountGame : IDisposable
 {
     public readonly TestHost Game = new();
-    public readonly AccountServer Server = new();
+    public readonly AccountServer Network = new();
+    public readonly AccountServer Server;
     public readonly CloudServer Copies;
 
     /// <summary>What the login told of failures.</summary>
@@ -15,6 +16,7 @@ sealed class AccountGame : IDisposable
 
     public AccountGame()
     {
+        Server = new(network: Network);
         Copies = new(Server);
         Start();
     }
@@ -25,9 +27,10 @@ sealed class AccountGame : IDisposable
     {
         World.Current.System<WebSystem>().Instead = null;
         var settings = KVR_ConfigUtility.LoadConfig<KVR_LoginConfig>()!;
-        settings.enableServicesAuth = true;
+        settings.enableServicesAuth = settings.enableSocialAuth = true;
         settings.redirectUri = "http://127.0.0.1:0/callback";
-        AccountServicesConfig.Instance!.serverAddress = Server.Address;
+        var services = AccountServicesConfig.Instance!;
+        (services.serverAddress, services.socialAddress) = (Server.Address, Network.Address);
         var copies = KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>()!;
         (copies.CloudSave, copies.RealtimeDbDatabaseUrl) = (true, Copies.Address);
         World.New("Hub").Add<KVR_GameSettings>();
@@ -91,5 +94,6 @@ sealed class AccountGame : IDisposable
         Game.Dispose();
         Copies.Dispose();
         Server.Dispose();
+        Network.Dispose();
     }
 }

@@ -128,4 +128,66 @@ public sealed class AccountTests
                 ]!
             );
     }
+
+    [Fact]
+    public void A_social_network_lets_a_guest_in_and_is_another_way_into_an_account()
+    {
+        using var play = new AccountGame();
+        play.Game.Log.Expect("failed:");
+        play.Game.Log.Expect("Failed to link provider");
+        play.Game.Log.Expect("must be signed in");
+        var social = (KVR_SocialAuthProvider)play.Login.GetProvider(KVR_LoginConstants.PROVIDER_SOCIAL)!;
+        social.SetPermissions([]);
+        Assert.Equal(KVR_LoginError.SessionValidationFailed, Ask(social.LinkWithSocialAsync));
+
+        play.Network.Mishap = "decline";
+        Assert.Equal(KVR_LoginError.UserCancelled, Come());
+        Assert.Contains("scope=public_profile%20email", play.Game.Links[^1]);
+        play.Network.Mishap = "";
+        play.Server.Instead["sign-in"] = 401;
+        Assert.Equal(KVR_LoginError.InvalidCredentials, Come());
+        Assert.Equal("", play.Login.KnownAccount);
+        play.Server.Instead.Clear();
+        Assert.Equal(KVR_LoginError.None, Come());
+        play.Until(() => play.Login.CurrentProvider == KVR_LoginConstants.PROVIDER_SOCIAL);
+        Assert.Equal(("ada", "ada"), (play.Login.CurrentUserId, play.Login.GetUserData()["socialUserId"]));
+
+        int links = play.Game.Links.Count;
+        play.Restart(hours: 100);
+        play.Until(() => play.Login.IsSignedIn);
+        Assert.Equal(("ada", links), (play.Login.CurrentUserId, play.Game.Links.Count));
+        var left = play.Login.UnlinkProviderAsync(KVR_LoginConstants.PROVIDER_SOCIAL);
+        play.Until(() => left.IsCompleted && play.Login.CurrentProvider == Guest);
+
+        // He plays with the game's own account, and the network is one more way to it.
+        play.SignIn();
+        play.Browse();
+        play.Until(() => play.Login.CurrentProvider == Account);
+        social = (KVR_SocialAuthProvider)play.Login.GetProvider(KVR_LoginConstants.PROVIDER_SOCIAL)!;
+        play.Server.Instead["Social"] = 409;
+        Assert.Equal(KVR_LoginError.AccountAlreadyLinked, Come(social.LinkWithSocialAsync));
+        play.Server.Instead.Clear();
+        Assert.Equal(KVR_LoginError.None, Ask(social.LinkWithSocialAsync));
+        Assert.True(social.IsTokenValid());
+        var unlinked = social.UnlinkAsync();
+        play.Until(() => unlinked.IsCompleted);
+        Assert.Equal((false, Account), (social.IsTokenValid(), play.Login.CurrentProvider));
+
+        KVR_LoginError Come(Func<Task<KVR_LoginResult>>? way = null)
+        {
+            int before = play.Game.Links.Count;
+            var request = way?.Invoke() ?? play.Login.SignInAsync(KVR_LoginConstants.PROVIDER_SOCIAL);
+            play.Until(() => play.Game.Links.Count > before);
+            play.Browse();
+            play.Until(() => request.IsCompleted);
+            return request.Result.Error;
+        }
+
+        KVR_LoginError Ask(Func<Task<KVR_LoginResult>> way)
+        {
+            var request = way();
+            play.Until(() => request.IsCompleted);
+            return request.Result.Error;
+        }
+    }
 }

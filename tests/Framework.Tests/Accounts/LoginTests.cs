@@ -166,6 +166,7 @@ public sealed class LoginTests
         using var game = new TestHost();
         game.Log.Expect("needs the platform's SDK");
         game.Log.Expect("only supported on iOS");
+        game.Log.Expect("only supported on Android");
         var fresh = new KVR_LoginConfig();
         Assert.All(
             typeof(KVR_LoginConfig).GetFields().Where(field => field.FieldType == typeof(bool)),
@@ -173,7 +174,7 @@ public sealed class LoginTests
         );
         foreach (
             var absent in (IKVR_LoginProvider[])
-                [new KVR_IosGamesAuthProvider(), new KVR_VrPlatformAuthProvider()]
+                [new KVR_IosGamesAuthProvider(), new KVR_VrPlatformAuthProvider(), new KVR_AndroidGamesAuthProvider()]
         )
             Assert.Equal(KVR_LoginError.ProviderNotSupported, absent.SignInAsync().Result.Error);
     }

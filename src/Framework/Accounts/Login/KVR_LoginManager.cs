@@ -178,8 +178,12 @@ public sealed partial class KVR_LoginManager : KVR_MonoInitializableBase, ICloud
                 await Start(new KVR_ServicesAuthProvider(), "account");
             if (config.enableIosGamesAuth)
                 await Start(new KVR_IosGamesAuthProvider(), "game centre");
+            if (config.enableSocialAuth)
+                await Start(new KVR_SocialAuthProvider(), "social network");
             if (config.enableVrPlatformAuth)
                 await Start(new KVR_VrPlatformAuthProvider(), "VR platform");
+            if (config.enableAndroidGamesAuth)
+                await Start(new KVR_AndroidGamesAuthProvider(), "Android game services");
             Say($"Providers initialization completed. Registered providers: {_providers.Count}");
         }
         catch (Exception e)

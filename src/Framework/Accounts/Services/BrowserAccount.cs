@@ -36,6 +36,9 @@ public sealed class BrowserAccount
     /// <summary>That of a social network.</summary>
     public static BrowserAccount Social => social ??= new("Social_Token", settings => settings.socialAddress);
 
+    /// <summary>The rest happens in his browser, which may open behind the game.</summary>
+    public static event Action? Opened;
+
     /// <summary>He has come back from the browser.</summary>
     public event Action? SignedIn;
 
@@ -69,6 +72,7 @@ public sealed class BrowserAccount
         player?.visit?.GiveUp();
         social?.visit?.GiveUp();
         player = social = null;
+        Opened = null;
     }
 
     /// <summary>A fresh one where that is needed.</summary>
@@ -111,6 +115,7 @@ public sealed class BrowserAccount
             server,
             mine.Open(server["authorization_endpoint"].Text, Client, permissions)
         );
+        Opened.Raise();
         return mine;
     }
 

@@ -30,7 +30,8 @@ public static class LocalServices
         if (address is null)
             return;
         var login = KVR_ConfigUtility.LoadConfig<KVR_LoginConfig>()!;
-        login.enableServicesAuth = login.enableCloudSave = login.autoCloudSave = true;
+        login.enableServicesAuth = login.enableSocialAuth = true;
+        login.enableCloudSave = login.autoCloudSave = true;
         login.redirectUri = "http://127.0.0.1:0/callback";
         var services = AccountServicesConfig.Instance!;
         services.serverAddress = address.AbsoluteUri;

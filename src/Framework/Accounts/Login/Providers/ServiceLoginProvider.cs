@@ -22,8 +22,14 @@ public abstract class ServiceLoginProvider(string name) : IKVR_LoginProvider
 
     public abstract Task<KVR_LoginResult> InitializeAsync();
     public abstract Task<KVR_LoginResult> SignInAsync();
-    public abstract Task<KVR_LoginResult> SignOutAsync();
     public abstract Task UnlinkAsync();
+
+    public virtual Task<KVR_LoginResult> SignOutAsync()
+    {
+        Say($"Signing out from {name}");
+        Service.SignOut();
+        return Task.FromResult(KVR_LoginResult.Success());
+    }
 
     public virtual bool IsTokenValid() => Service.AccessToken != "";
 
@@ -54,7 +60,24 @@ public abstract class ServiceLoginProvider(string name) : IKVR_LoginProvider
     }
 
     /// <summary>What else is known of him, for this run only.</summary>
-    protected virtual void Describe(Dictionary<string, object?> userData) { }
+    protected virtual void Describe(Dictionary<string, object?> userData) => userData["provider"] = name;
+
+    /// <summary>Takes this way into his account away; false if nothing has changed.</summary>
+    protected async Task<bool> UnlinkFromService()
+    {
+        if (!Service.IsSignedIn)
+        {
+            Warn($"Cannot unlink {name}: nobody is signed in to the player service");
+            return false;
+        }
+        var result = await Try(Step.Link, async () =>
+        {
+            await Service.UnlinkAsync(name);
+            Say($"{name} is unlinked");
+            return KVR_LoginResult.Success();
+        });
+        return result.IsSuccess;
+    }
 
     protected KVR_LoginResult Success() => KVR_LoginResult.Success(CreateSessionFromAuthService());
 

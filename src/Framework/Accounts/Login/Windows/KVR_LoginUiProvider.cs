@@ -49,6 +49,7 @@ public sealed partial class KVR_LoginUiProvider : Component
         KVR_LoginEvents.OnSessionChanged += Refresh;
         KVR_LoginEvents.OnSignedOut += Refresh;
         KVR_LoginEvents.OnAuthenticationError += Tell;
+        BrowserAccount.Opened += TellOfBrowser;
         _UIElement = Get<KVR_UIElement>();
         _UIElement.OrNull()?.OnlyClick(AccountParts.Buttons.LogOut, AskToLogOut);
         SpawnProviderUIs();
@@ -63,6 +64,7 @@ public sealed partial class KVR_LoginUiProvider : Component
         KVR_LoginEvents.OnSessionChanged -= Refresh;
         KVR_LoginEvents.OnSignedOut -= Refresh;
         KVR_LoginEvents.OnAuthenticationError -= Tell;
+        BrowserAccount.Opened -= TellOfBrowser;
         foreach (var row in spawnedProviderUIs)
             if (row.Alive())
                 World.Destroy(row);
@@ -135,8 +137,8 @@ public sealed partial class KVR_LoginUiProvider : Component
     {
         bool isLinked = IsLinked(name);
         bool isSignedIn = KVR_LoginManager.Present is { IsSignedIn: true };
-        // Whoever has an account is no guest. A guest has nothing to sign out of.
-        row.Object.SetActive(name != Guest || !isSignedIn || isLinked);
+        // Whoever has an account is no guest, and comes by no other. A guest has nothing to sign out of.
+        row.Object.SetActive(isLinked || KVR_LoginManager.Present is not { IsSignedIn: true, CurrentProvider: not Guest });
         bool isChoice = name != Guest || !isSignedIn;
         if (row.ButtonAt(AccountRowParts.Buttons.SignIn) is { } signIn)
         {
@@ -202,10 +204,9 @@ public sealed partial class KVR_LoginUiProvider : Component
             return;
         var result = await manager.SignInAsync(name);
         Report(result, $"Successfully signed in with {name}", $"Failed to sign in with {name}");
-        // The rest happens outside, and his browser may open behind the game.
-        if (result is { IsSuccess: true, Session: null })
-            Here.Screens?.SpawnDefaultTextbox("LOGIN_UI_IN_BROWSER", 4);
     }
+
+    static void TellOfBrowser() => Here.Screens?.SpawnDefaultTextbox("LOGIN_UI_IN_BROWSER", 4);
 
     async void Unlink(string name)
     {
