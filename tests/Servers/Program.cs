@@ -18,6 +18,7 @@ var home = $"http://127.0.0.1:{port}/";
 using var social = new AccountServer(home + "social/") { Asks = true };
 using var accounts = new AccountServer(home, social) { Asks = true };
 using var copies = new CloudServer(accounts, home + "copies/");
+using var objects = new ObjectServer(accounts, home + "store/");
 using var values = new ValueServer(
     """
     {

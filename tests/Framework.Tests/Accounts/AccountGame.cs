@@ -6,18 +6,23 @@ namespace Duskline.Framework.Tests;
 /// <summary>A game with the login in it, its servers on this machine, and a browser that does as it is told.</summary>
 sealed class AccountGame : IDisposable
 {
-    public readonly TestHost Game = new();
+    public TestHost Game { get; private set; } = new();
     public readonly AccountServer Network = new();
     public readonly AccountServer Server;
     public readonly CloudServer Copies;
+    public readonly ObjectServer Objects;
+    readonly string? scene;
 
     /// <summary>What the login told of failures.</summary>
     public readonly List<KVR_LoginError> Errors = [];
 
-    public AccountGame()
+    /// <param name="scene">Where he begins; else there is nothing but the login.</param>
+    public AccountGame(string? scene = null)
     {
+        this.scene = scene;
         Server = new(network: Network);
         Copies = new(Server);
+        Objects = new(Server);
         Start();
     }
 
@@ -31,14 +36,21 @@ sealed class AccountGame : IDisposable
         settings.redirectUri = "http://127.0.0.1:0/callback";
         var services = AccountServicesConfig.Instance!;
         (services.serverAddress, services.socialAddress) = (Server.Address, Network.Address);
+        (services.storeAddress, services.bucket) = (Objects.Address, "practice");
+        services.credentialAddress = Objects.Address + "credential";
         var copies = KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>()!;
         (copies.CloudSave, copies.RealtimeDbDatabaseUrl) = (true, Copies.Address);
-        World.New("Hub").Add<KVR_GameSettings>();
-        var home = World.New("Login");
-        var start = home.Add<KVR_LoginManager>().InitializeAsync(default);
-        Until(() => start.IsCompleted);
+        if (scene is not null)
+            Game.Load(scene);
+        else
+        {
+            World.New("Hub").Add<KVR_GameSettings>();
+            var home = World.New("Login");
+            var start = home.Add<KVR_LoginManager>().InitializeAsync(default);
+            Until(() => start.IsCompleted);
+            home.Add<KeepsSignedIn>();
+        }
         KVR_LoginEvents.OnAuthenticationError += Errors.Add;
-        home.Add<KeepsSignedIn>();
         Until(() => Login.IsSignedIn || Login.KnownAccount != "");
     }
 
@@ -46,6 +58,14 @@ sealed class AccountGame : IDisposable
     {
         Game.Restart();
         Game.Pass(TimeSpan.FromHours(hours));
+        Start();
+    }
+
+    /// <summary>Nothing comes along but what the servers hold.</summary>
+    public void ChangeMachine()
+    {
+        Game.Dispose();
+        Game = new();
         Start();
     }
 
@@ -93,6 +113,7 @@ sealed class AccountGame : IDisposable
     {
         Game.Dispose();
         Copies.Dispose();
+        Objects.Dispose();
         Server.Dispose();
         Network.Dispose();
     }

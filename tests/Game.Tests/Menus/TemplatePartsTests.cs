@@ -14,6 +14,7 @@ public class TemplatePartsTests
 {
     static readonly Dictionary<Type, string[]> templates = new()
     {
+        [typeof(AccountLineParts)] = ["ui/account/line"],
         [typeof(AccountNoticeParts)] = ["ui/account/question", "ui/account/notice", "ui/account/busy"],
         [typeof(AccountParts)] = ["ui/Account-Popup"],
         [typeof(AccountRowParts)] = ["ui/account/row"],

@@ -75,6 +75,7 @@ public static class KVR_SessionStorage
             PlayerPrefsKVR.DeleteKey(KVR_LoginConstants.USER_ID_KEY);
             PlayerPrefsKVR.DeleteKey(KVR_LoginConstants.PROVIDER_KEY);
             PlayerPrefsKVR.DeleteKey(KVR_LoginConstants.EXPIRES_AT_KEY);
+            ObjectStore.ForgetKey();
             DebugKVR.Log("Session cleared", Category);
         }
         catch (Exception e)

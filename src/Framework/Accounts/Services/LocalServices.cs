@@ -10,7 +10,6 @@ public static class LocalServices
     public const string Social = "social/";
     public const string Copies = "copies/";
     public const string Store = "store/";
-    public const string Credential = "credential/";
     public const string Values = "values/";
 
     /// <summary>Not a reset's business: the game starts anew after a restored copy.</summary>
@@ -37,7 +36,7 @@ public static class LocalServices
         services.serverAddress = address.AbsoluteUri;
         services.socialAddress = address + Social;
         services.storeAddress = address + Store;
-        services.credentialAddress = address + Credential;
+        services.credentialAddress = address + Store + "credential";
         services.bucket = "practice";
         var copies = KVR_ConfigUtility.LoadConfig<KVR_SecurityConfig>()!;
         copies.CloudSave = copies.RealtimeDb = true;

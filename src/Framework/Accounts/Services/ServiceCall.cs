@@ -24,27 +24,13 @@ static class ServiceCall
         string? token = null
     )
     {
-        if (!Web.IsPrivate(address))
-            throw new AccountServiceException(
-                ServiceFailure.NoAnswer,
-                $"{what}: its address is missing, or does not begin with https"
-            );
-        var request = new WebRequest(address, method)
-        {
-            FollowsRedirects = false,
-            MostBytes = MostBytes,
-            TimeOut = Patience,
-        };
-        if (token is not null)
-            request.Headers["Authorization"] = $"Bearer {token}";
+        var request = new WebRequest(address, method) { MostBytes = MostBytes };
         if (body is not null)
         {
             request.Text = body;
             request.Headers["Content-Type"] = type;
         }
-        var answer = await Web.Send(request);
-        if (!answer.Succeeded)
-            throw new AccountServiceException(Why(answer.Status), $"{what}: {answer.Error}", answer.Status);
+        var answer = await Send(what, request, token);
         try
         {
             return Json.Tree(answer.Text is "" ? "{}" : answer.Text);
@@ -57,6 +43,24 @@ static class ServiceCall
                 answer.Status
             );
         }
+    }
+
+    /// <summary>The same for answers of any kind; who asks says how long they may be.</summary>
+    public static async Task<WebCall> Send(string what, WebRequest request, string? token)
+    {
+        if (!Web.IsPrivate(request.Address))
+            throw new AccountServiceException(
+                ServiceFailure.NoAnswer,
+                $"{what}: its address is missing, or does not begin with https"
+            );
+        request.FollowsRedirects = false;
+        request.TimeOut = Patience;
+        if (token is not null)
+            request.Headers["Authorization"] = $"Bearer {token}";
+        var answer = await Web.Send(request);
+        return answer.Succeeded
+            ? answer
+            : throw new AccountServiceException(Why(answer.Status), $"{what}: {answer.Error}", answer.Status);
     }
 
     static ServiceFailure Why(int status) =>

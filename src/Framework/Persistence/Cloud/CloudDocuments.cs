@@ -46,6 +46,17 @@ public class PlayerPrefsJson
 {
     public List<string>? Keys;
     public List<string>? Values;
+
+    /// <summary>By typed key; null when the lists do not belong together.</summary>
+    public Dictionary<string, string>? ToEntries()
+    {
+        if (Keys is null || Values?.Count != Keys.Count)
+            return null;
+        var entries = new Dictionary<string, string>(StringComparer.Ordinal);
+        for (int i = 0; i < Keys.Count; i++)
+            entries[Keys[i]] = Values[i];
+        return entries;
+    }
 }
 
 /// <summary>Several stored sets of progress.</summary>

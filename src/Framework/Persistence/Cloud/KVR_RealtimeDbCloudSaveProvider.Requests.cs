@@ -138,21 +138,14 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
     /// <summary>Null when the lists do not belong together.</summary>
     static Dictionary<string, string>? EntriesOf(string playerPrefData)
     {
-        RealtimeDbPrefsJson lists;
         try
         {
-            lists = Json.Read<RealtimeDbPrefsJson>(playerPrefData);
+            return Json.Read<RealtimeDbPrefsJson>(playerPrefData).ToEntries();
         }
         catch (System.Text.Json.JsonException)
         {
             return null;
         }
-        if (lists is not { Keys: { } keys, Values: { } values } || keys.Count != values.Count)
-            return null;
-        var entries = new Dictionary<string, string>(StringComparer.Ordinal);
-        for (int i = 0; i < keys.Count; i++)
-            entries[keys[i]] = values[i];
-        return entries;
     }
 
     /// <summary>

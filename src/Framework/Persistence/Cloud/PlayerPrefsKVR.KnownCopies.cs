@@ -76,7 +76,13 @@ public static partial class PlayerPrefsKVR
     static string TextOf(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Takes a copy over, whole or not at all.</summary>
-    internal static bool Restore(string userId, long number, Func<bool> import)
+    internal static bool Restore(string userId, long number, Func<bool> import) =>
+        Restore(import, () => RememberSync(userId, number));
+
+    /// <summary>The same from elsewhere: what the service holds is another copy then, to be asked about.</summary>
+    internal static bool Restore(Func<bool> import) => Restore(import, ForgetCopies);
+
+    static bool Restore(Func<bool> import, Action remember)
     {
         bool wasRestored = isRestored;
         isRestored = false;
@@ -87,7 +93,7 @@ public static partial class PlayerPrefsKVR
             {
                 taken = import();
                 if (taken)
-                    RememberSync(userId, number);
+                    remember();
             });
         }
         finally
