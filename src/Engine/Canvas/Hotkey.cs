@@ -36,10 +36,13 @@ public sealed class Hotkey : Component
                 feel.ByKey = false;
             return;
         }
-        if (!Keys.Pressed(Key) || !IsOpen() || !Get<Button>().Alive())
+        if (!Keys.Pressed(Key) || !IsOpen() || Get<Button>() is not { } button)
             return;
         if (feel.Alive())
             feel.ByKey = true;
+        // What can't be pressed leaves the key to others.
+        if (!button.Interactable)
+            return;
         // One press, one button: this click may uncover another button with the same key.
         input.pressed.Remove(Key);
         Press();

@@ -19,6 +19,9 @@ public sealed partial class KVR_ChestSystem
     public float clickDelay = 0.25f;
     public int constantMultipleClicksnNeeded = 3;
 
+    /// <summary>A common chest has one pip, and each rarer kind one more at most.</summary>
+    public bool rarerTakesMoreClicks;
+
     [State]
     public int currentClicks;
 
@@ -37,6 +40,8 @@ public sealed partial class KVR_ChestSystem
             contentDropRates && chest.IsRolled ? chest.contentOpenAmount
             : constantMultipleClicksToOpen ? constantMultipleClicksnNeeded
             : chest.Contents.Count;
+        if (rarerTakesMoreClicks)
+            count = Math.Min(count, (int)chest.rarity + 1);
         return Math.Min(count, maxClicksToOpen);
     }
 

@@ -19,8 +19,8 @@ public sealed partial class KVR_MainMenuButton
             ShowNotice(
                 "Menu_Remaining",
                 new(
-                    defaultValue: $"{LevelsLeft} Chapters Remaining!",
-                    valueDict: new() { ["Value"] = LevelsLeft }
+                    defaultValue: $"{unlockLevel - _CurrentLevel} Chapters Remaining!",
+                    valueDict: LockValues
                 )
             );
     }

@@ -182,9 +182,9 @@ public sealed partial class KVR_MainMenuButton : Component
             (isLocked, doOnce) = (true, false);
             Dress(lockIcon, lockIconColor, lockTextColor, lockScale, nativeSize: true);
             if (NoLevelOpensIt)
-                Localize("ComingSoon", null);
+                Localize("ComingSoon");
             else
-                Localize("MM_locked", "Value");
+                Localize("MM_locked", LockValues);
         }
         else
         {
@@ -198,7 +198,7 @@ public sealed partial class KVR_MainMenuButton : Component
                 ShowUnlock();
             (isLocked, doOnce) = (false, false);
             Dress(DefaultIcon, DefaultIconColor, DefaultTextColor, unlockScale, iconSetNativeSize);
-            Localize(_buttonName, null);
+            Localize(_buttonName);
         }
         CheckLockedAndShowLockedText(isLocked);
     }
@@ -209,7 +209,7 @@ public sealed partial class KVR_MainMenuButton : Component
             return;
         if (Label is { } label)
             label.Color = lockTextColor;
-        Localize("locked", "unlocksIn");
+        Localize("locked", LockValues);
     }
 
     void Dress(Sprite? sprite, Color iconColor, Color textColor, float scale, bool nativeSize)
@@ -226,7 +226,7 @@ public sealed partial class KVR_MainMenuButton : Component
             icon.Object.LocalScale = new(scale);
     }
 
-    void Localize(string term, string? levelsLeft)
+    void Localize(string term, Dictionary<string, string>? values = null)
     {
         if (Label is not { } label)
             return;
@@ -238,14 +238,11 @@ public sealed partial class KVR_MainMenuButton : Component
             );
             return;
         }
-        words.GetLocalizedValueAndAddLocalize(
-            term,
-            label,
-            levelsLeft is null ? null : new Dictionary<string, string> { [levelsLeft] = LevelsLeft }
-        );
+        words.GetLocalizedValueAndAddLocalize(term, label, values);
     }
 
-    string LevelsLeft => NumberText.Of(unlockLevel - _CurrentLevel);
+    Dictionary<string, string> LockValues =>
+        LockWords.Of(_buttonName, unlockLevel, unlockLevel - _CurrentLevel);
 
     void ShowUnlock()
     {

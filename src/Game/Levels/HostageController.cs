@@ -81,6 +81,7 @@ public sealed partial class HostageController : Component
             return;
         }
         SetWalking(false);
+        _animator.OrNull()?.Set("OwnTime", World.Random.Range(0f, 1f));
         if (_startAnimationType != StartAnimationType.Standing)
             _animator.OrNull()?.Set(_startAnimationType.ToString(), true);
     }

@@ -32,5 +32,6 @@ static class NoteParts
     public static class Buttons
     {
         public const int Skip = 0;
+        public const int GoOn = 1;
     }
 }

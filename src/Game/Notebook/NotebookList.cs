@@ -126,11 +126,14 @@ public sealed class NotebookList : Component
     {
         var text = InWords(note.Note);
         popup.SetText(NoteParts.Texts.Title, InWords(note.Title));
-        popup.ButtonAt(NoteParts.Buttons.Skip)?.Object.SetActive(popup.TextAt(NoteParts.Texts.Words).Alive());
         if (popup.TextAt(NoteParts.Texts.Words) is not { } words)
+        {
+            ShowWayOn(true);
             return;
+        }
+        ShowWayOn(false);
         // The popup's own routine: it types on if the page behind it goes.
-        var typing = popup.Run(TypewriterEffect(words, text, HideSkip));
+        var typing = popup.Run(TypewriterEffect(words, text, () => ShowWayOn(true)));
         popup.OnlyClick(NoteParts.Buttons.Skip,
             () =>
             {
@@ -138,11 +141,15 @@ public sealed class NotebookList : Component
                     return;
                 typing.Stop();
                 words.Text = text;
-                HideSkip();
+                ShowWayOn(true);
             }
         );
 
-        void HideSkip() => popup.ButtonAt(NoteParts.Buttons.Skip)?.Object.SetActive(false);
+        void ShowWayOn(bool isRead)
+        {
+            popup.ButtonAt(NoteParts.Buttons.Skip)?.Object.SetActive(!isRead);
+            popup.ButtonAt(NoteParts.Buttons.GoOn)?.Object.SetActive(isRead);
+        }
     }
 
     public static IEnumerator<Wait> TypewriterEffect(Text textComponent, string fullText, Action? onCompleted)

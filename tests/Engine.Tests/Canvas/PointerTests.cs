@@ -140,6 +140,18 @@ public class PointerTests
     }
 
     [Fact]
+    public void A_button_that_cannot_be_pressed_leaves_its_key_to_another()
+    {
+        using var page = new Page();
+        var (chest, take) = (page.Button("Chest", told), page.Button("Take", told, x: 500));
+        chest.Object.Add<Hotkey>().Key = take.Object.Add<Hotkey>().Key = Key.Enter;
+        chest.Interactable = false;
+        page.Game.World.System<InputSystem>().KeyDown(Key.Enter);
+        page.Game.Frames(2);
+        Assert.Equal(["Take"], told);
+    }
+
+    [Fact]
     public void Losing_focus_lifts_all_fingers_and_keys()
     {
         using var page = new Page();

@@ -33,7 +33,7 @@ public class TabTests
         screen.Game.Run(1);
         tab.NotificationPipControl(true);
         Assert.Equal((true, false), (tab.isLocked, tab.uiElement!.gameObjects[1].ActiveSelf));
-        Assert.Contains("2", tab.uiElement.texts[0].Text);
+        Assert.Equal("Level 5: Notes", tab.uiElement.texts[0].Text);
         Assert.Equal("Coming soon", soon.uiElement!.texts[0].Text);
         tab.ButtonClicked();
         Assert.False(tab.isOpened);

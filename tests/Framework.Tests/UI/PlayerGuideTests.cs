@@ -182,14 +182,14 @@ public class PlayerGuideTests
         var bar = KVR_MenuButtonController.Instance!;
         var (controls, news) = (bar.GetButton("Controls")!, bar.GetButton("News")!);
         Assert.Equal((false, true, 2), (controls.IsLocked, news.IsLocked, news.LevelsUntilUnlock));
-        Assert.Equal("Unlocks in 2", news.uiElement!.texts[0].Text);
+        Assert.Equal("Level 3: News", news.uiElement!.texts[0].Text);
 
         controls.ButtonClicked();
         screen.Game.Run(0.5f);
         news.ButtonClicked();
         screen.Game.Run(0.5f);
         Assert.Equal((true, false), (controls.IsOpened, news.IsOpened));
-        Assert.Equal("Chapters remaining: 2", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
+        Assert.Equal("Level 3: News", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
 
         var told = 0;
         news.UnlockedEvent.Add(() => told++);

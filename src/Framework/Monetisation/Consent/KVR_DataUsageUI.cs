@@ -3,7 +3,7 @@ namespace Duskline.Framework;
 /// <summary>The consent window: what it is about, two links to read more, and one button to agree.</summary>
 public sealed class KVR_DataUsageUI : Component, IPointerClick
 {
-    const string Link = "<link=\"{0}\"><color=#00C000><b>{1}</b></color></link>";
+    const string Link = "<link=\"{0}\"><color=#{2}><b>{1}</b></color></link>";
     const string Privacy = "privacy";
     const string Terms = "terms";
 
@@ -11,6 +11,7 @@ public sealed class KVR_DataUsageUI : Component, IPointerClick
     public Text body = null!;
     public Button okButton = null!;
     public Text? okButtonText;
+    public Color LinkColor = new(0, 192 / 255f, 0);
 
     [State]
     public KVR_DataUsageConfig Config = null!;
@@ -40,8 +41,8 @@ public sealed class KVR_DataUsageUI : Component, IPointerClick
             title.Text = Resolve(keys.ThanksForDownloading, title);
         dataConsentCheckPpPart = Resolve(keys.DataConsentCheckPP, body);
         dataConsentCheckTosPart = Resolve(keys.DataConsentCheckToS, body);
-        var privacy = string.Format(null, Link, Privacy, dataConsentCheckPpPart);
-        var terms = string.Format(null, Link, Terms, dataConsentCheckTosPart);
+        var privacy = string.Format(null, Link, Privacy, dataConsentCheckPpPart, LinkColor.ToHex());
+        var terms = string.Format(null, Link, Terms, dataConsentCheckTosPart, LinkColor.ToHex());
         var values = new Dictionary<string, string>
         {
             ["productName"] = App.ProductName,

@@ -31,7 +31,7 @@ public sealed partial class KVR_MenuButton
                 2,
                 localizationData: new(
                     defaultValue: $"{left} Chapters Remaining!",
-                    valueDict: new() { ["Value"] = left }
+                    valueDict: LockWords.Of(_buttonName, unlockLevel, LevelsUntilUnlock)
                 )
             );
     }

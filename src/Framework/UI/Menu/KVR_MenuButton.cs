@@ -155,9 +155,9 @@ public sealed partial class KVR_MenuButton : Component
             return;
         if (uiElement.texts.FirstOrDefault().OrNull() is { } label)
         {
-            var left = NumberText.Of(unlockLevel - _CurrentLevel);
+            int left = unlockLevel - _CurrentLevel;
             if (isLocked)
-                Write(label, "MM_locked", $"Unlocks in {left}", left);
+                Write(label, "MM_locked", $"Unlocks in {left}", LockWords.Of(_buttonName, unlockLevel, left));
             else
                 Write(label, _buttonName, _buttonName, null);
         }
@@ -166,11 +166,9 @@ public sealed partial class KVR_MenuButton : Component
             feel.LooksOff = isLocked;
     }
 
-    static void Write(Text label, string key, string otherwise, string? value)
+    static void Write(Text label, string key, string otherwise, Dictionary<string, string>? values)
     {
-        var data = new LocalizationData(key, defaultValue: otherwise);
-        if (value is not null)
-            data.valueDict = new() { ["Value"] = value };
+        var data = new LocalizationData(key, defaultValue: otherwise, valueDict: values);
         if (!KVR_UIManager.Localize(label, data, out var text))
             label.Text = text;
     }
