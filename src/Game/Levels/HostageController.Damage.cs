@@ -63,6 +63,7 @@ public sealed partial class HostageController
             foreach (var part in Ragdoll.Bodies)
                 part.AddForceAt(direction * RagdollForce, hitPoint);
         }
+        Mark.OrNull()?.SetActive(false);
         HostageDeadEvent.Raise();
         if (_agent.Alive())
             _agent.IsStopped = true;

@@ -31,6 +31,9 @@ public sealed partial class HostageController : Component
     public bool ShowHelpWarning;
     public SceneObject? HelpWarning;
 
+    /// <summary>Says at the screen's edge where he is, while he needs help.</summary>
+    public SceneObject? Mark;
+
     /// <summary>Shortest and longest pause between two calls.</summary>
     public Vector2 HelpRepeatTime = new(10, 15);
     public float HelpWarningTime = 2;
@@ -158,6 +161,7 @@ public sealed partial class HostageController : Component
             return;
         _animator.OrNull()?.SetTrigger("Saved");
         SetWarningText(false);
+        Mark.OrNull()?.SetActive(false);
         Run(Escape());
     }
 

@@ -21,7 +21,10 @@ public class QuietStopTests
         using var game = new TestHost();
         game.StandAt("street_3", 2, onHisWay: true);
         var civilian = Stop("Refuge").Object.Child("Civilian")!;
+        var mark = civilian.GetInChildren<KVR_OffScreenIndicator>()!;
+        Assert.True(mark.showIndicator);
         Reach(game, "Last line");
+        Assert.False(mark.IsActiveAndEnabled);
         game.Run(2);
         Assert.True(Vector3.Distance(civilian.Position, Soldier.HostagePoint!.Position) < 1);
 
