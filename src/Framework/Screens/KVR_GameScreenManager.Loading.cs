@@ -71,7 +71,7 @@ public sealed partial class KVR_GameScreenManager
         if (isLoadingScreenActive)
             yield break;
         // From now on, not only when it has come: a second one would stay up for ever.
-        isLoadingScreenActive = true;
+        isLoadingScreenActive = IsLoading = true;
         if (!isLoadAnnounced)
             Hub?.StartLoadingScreen();
         isLoadAnnounced = false;
@@ -109,7 +109,7 @@ public sealed partial class KVR_GameScreenManager
         onLoadComplete?.Invoke();
         yield return Wait.Seconds(delayAfterComplete);
 
-        IsSceneCovered = false;
+        IsSceneCovered = IsLoading = false;
         FinishLoadingAudioEvent?.Play(Object);
         PlayClosingAnimation(
             currentLoadingScreen,

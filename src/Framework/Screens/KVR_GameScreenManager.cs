@@ -100,6 +100,9 @@ public sealed partial class KVR_GameScreenManager : Component
     [State] public KVR_UIElement? currentInGame;
     [State] public bool isLoadingScreenActive;
 
+    /// <summary>It comes or waits: both take the game's time, so nothing may hold the game now.</summary>
+    [State] public bool IsLoading;
+
     /// <summary>It hides everything now: what shall not be seen to vanish may.</summary>
     [State] public bool IsSceneCovered;
     [State] public bool isPolicyAccepted;

@@ -95,7 +95,7 @@ sealed class RestlessPlayer(TestHost game, int seed)
         while (!IsFighting)
         {
             if (Seconds > end)
-                throw new TimeoutException("No way on. He could press " + Names(Open()));
+                throw new TimeoutException($"No way on. {Describe()}");
             var open = Open();
             // A page of the backpack is a "Close" away; a chest takes several taps.
             if (Array.Find(waysOn, name => open.Exists(button => button.Object.Name == name)) is { } way)
@@ -118,10 +118,10 @@ sealed class RestlessPlayer(TestHost game, int seed)
             case < 32:
                 Type(keys[random.Next(keys.Length)]);
                 break;
-            case 32:
+            case 32 when KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { Ready: true } pack:
                 Steps.Add("is rich");
                 foreach (var item in (string[])["Money", "Soldier Tag", "Weapon Upgrade"])
-                    KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem(item, random.Next(1, 900));
+                    pack.AddItem(item, random.Next(1, 900));
                 break;
             case 33:
                 Steps.Add("looks away");
@@ -197,6 +197,19 @@ sealed class RestlessPlayer(TestHost game, int seed)
             hit = hit.Parent;
         return hit.Alive();
     }
+
+    string Describe() =>
+        $"Level begun {Level.IsLevelStarted}, failed {Level.IsLevelFailed}, held {World.Clock.IsHeld}, "
+        + $"start {Screens.currentStartScreen.Alive()}, loading {Screens.isLoadingScreenActive}, "
+        + $"menu {Screens.currentMainMenu.OrNull()?.Object.Active}, defeat {Screens.currentFailScreen.Alive()}, windows "
+        + string.Join(
+            ", ",
+            KVR_UIManager
+                .Instance!.defaultPopupParent!.Children.Where(one => one.Active)
+                .Select(one => one.Name)
+        )
+        + "; he could press "
+        + Names(Open());
 
     static string Names(List<Button> buttons) =>
         string.Join(

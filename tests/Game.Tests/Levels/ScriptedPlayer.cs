@@ -226,7 +226,8 @@ sealed class ScriptedPlayer(TestHost game)
             return;
         if (popup.buttons[2].Object.Active)
         {
-            game.Tap("Open");
+            if (Opening is null)
+                game.Tap("Open");
             while (!popup.gameObjects[0].Active)
             {
                 Knock();
@@ -264,10 +265,13 @@ sealed class ScriptedPlayer(TestHost game)
         game.Frames(30);
     }
 
+    [LiveOrNull]
+    static KVR_ChestUIAssigner? Opening => KVR_ChestSystemSingleton.Instance!.ChestSystem.spawnedChestOpeningAnim.OrNull();
+
     /// <summary>On the chest until it opens; then he takes what is in it.</summary>
     void Knock()
     {
-        if (KVR_ChestSystemSingleton.Instance!.ChestSystem.spawnedChestOpeningAnim.OrNull() is not { } screen)
+        if (Opening is not { } screen)
             return;
         if (screen._Objects[0].Active)
             game.Tap("Take");

@@ -42,5 +42,15 @@ public class PauseTests
         game.Tap("Resume");
         game.Run(1);
         Assert.True(World.Clock.Now > then);
+
+        // On his way home he looks away again: the loading screen must not wait with the game.
+        game.Tap("Pause");
+        game.Run(0.5f);
+        game.Tap("Home");
+        game.Frames(2);
+        App.SetFocus(false);
+        game.Frames(3);
+        App.SetFocus(true);
+        game.Until(() => KVR_GameScreenManager.Instance!.currentMainMenu.OrNull() is { Object.Active: true }, 20);
     }
 }

@@ -22,6 +22,9 @@ public sealed partial class KVR_UIManager
     public void OpenSettingsMenu()
     {
         Initialize();
+        // Behind a loading screen nobody could close it, and the screen would wait for ever with the game.
+        if (KVR_GameScreenManager.Instance.OrNull() is { IsLoading: true })
+            return;
         if (settingsManager.ShownPanel is not { } panel)
             return;
         settingsOpen = true;
