@@ -200,6 +200,18 @@ def alarm_lamp(s):
     s.lathe([(.17, -2.32), (.19, -2.40), (.17, -2.56), (.10, -2.64), (.01, -2.67)], col="red", n=12)
 
 
+@prop(ao=.2)
+def light_post(s):
+    """One end of a light barrier; its lens looks towards -y, 0.92 m above the floor."""
+    s.box((.26, .26, .03), (0, 0, .015), "charcoal", bevel=0)
+    for i in range(4):
+        s.cyl(.034, .19, (0, 0, .125 + i * .19), "yellow" if i % 2 else "charcoal", n=8, bevel=0)
+    s.box((.13, .15, .24), (0, 0, .90), "yellow", bevel=.015)
+    s.box((.10, .02, .19), (0, -.08, .90), "charcoal", bevel=0)
+    s.cyl(.033, .02, (0, -.095, .92), "redlens", axis="Y", n=10, bevel=0)
+    s.box((.15, .17, .02), (0, 0, 1.03), "charcoal", bevel=0)
+
+
 @prop(ao=.1, floor=None)
 def chain_hook(s):
     """A chain with a hook; the origin is where it hangs."""

@@ -38,4 +38,36 @@ public class HallTests
         game.Run(2);
         Assert.False(glow.ActiveSelf);
     }
+
+    [Fact]
+    public void Only_he_sets_off_the_alarm_at_the_gate_and_only_once()
+    {
+        using var game = new TestHost();
+        var soldier = game.StandAt("hall_2", 1);
+        var gate = soldier._enemyLevelManager!._playerTrigger[2];
+        var lamp = gate.Object.GetInParents<Environment>()!.Object.FindBelow("Alarm left")!;
+        game.Run(7); // some have come through the gate by now
+        Assert.Equal(0, lamp.Get<KVR_Lerp>()!.CurrentFloat);
+
+        game.Until(
+            () =>
+            {
+                foreach (var enemy in soldier.CurrentPlayerTrigger!.DeadList.ToArray())
+                    if (soldier.CurrentPlayerTrigger != gate)
+                        enemy.GetDamage(default, default, enemy._health!.LethalDamage());
+                return soldier.CurrentPlayerTrigger == gate && soldier.isInTrigger;
+            },
+            30
+        );
+        game.Until(() => lamp.Child("Glow")!.Active, 1);
+
+        // Falls, and gets up again in the beam.
+        soldier._playerCollider!.Enabled = false;
+        game.Run(0.3f);
+        soldier._playerCollider.Enabled = true;
+        game.Run(0.3f);
+        gate.AllEnemiesDeadEvent.Raise();
+        game.Run(0.7f);
+        Assert.False(lamp.Child("Glow")!.Active);
+    }
 }
