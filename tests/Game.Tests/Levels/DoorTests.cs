@@ -46,4 +46,15 @@ public class DoorTests
         Assert.Equal(1, level.SlowMotionMultiplier);
         game.Until(() => Mixer.SlowMotion == 0, 1);
     }
+
+    [Fact]
+    public void Cones_behind_the_door_fly_into_the_store_and_leave_him_the_way()
+    {
+        using var game = new TestHost();
+        var door = game.StandAt("hall_3", 1).CurrentPlayerTrigger!.Object.Child("Door")!;
+        var cones = door.Children.Where(thing => thing.Name.StartsWith("Cone")).ToArray();
+        game.Until(() => cones.All(cone => cone.LocalPosition.Y > 1), 2);
+        game.Until(() => cones.All(cone => cone.Get<Body>()!.IsSleeping), 8);
+        Assert.All(cones, cone => Assert.True(MathF.Abs(cone.LocalPosition.X) > 1 && cone.LocalPosition.Z > 2));
+    }
 }
