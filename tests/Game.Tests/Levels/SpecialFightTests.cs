@@ -54,4 +54,38 @@ public class SpecialFightTests
         World.FindAll(sources, inactive: true);
         Assert.Equal(heard, sources.Exists(static source => source.Clip?.Name.EndsWith("combo") == true));
     }
+
+    [Fact]
+    public void Who_was_stabbed_is_found_by_a_watchman_who_then_fights()
+    {
+        using var game = new TestHost();
+        game.StandAt("yard_2", 1);
+        var watchman = Named("Watchman");
+        game.Tap("Knife");
+        game.Run(1);
+        game.Tap("Knife");
+        game.Until(() => Soldier.isInTrigger && Here.Enemies.Contains(watchman), 10);
+        var guns = Here.DeadList.Select(static enemy => enemy._goPointAndShot!);
+        Assert.DoesNotContain(guns, static gun => gun.IsActiveAndEnabled);
+
+        game.Until(() => watchman.Get<Decisions>()!.FoundDeadBody, 12);
+        game.Until(() => watchman.AttentionImage!.Active, 3);
+        var seen = Soldier._mainCamera!.WorldToScreen(watchman._headBone!.Position);
+        Assert.InRange(seen.X, 0, Screen.Width);
+        game.Until(() => guns.Count() == 4 && guns.All(static gun => gun.ReachedDestination), 20);
+    }
+
+    [Fact]
+    public void A_shot_between_the_trains_warns_the_watchman()
+    {
+        using var game = new TestHost();
+        game.StandAt("yard_2", 0);
+        var (sentry, watchman) = (Named("Sentry"), Named("Watchman"));
+        new ScriptedPlayer(game).Until(() => sentry._isDead, 30);
+        Assert.False(watchman._goPointAndShot!.Enabled);
+        game.Until(() => Here.Enemies.Contains(watchman), 10);
+        game.Run(0.5f);
+        Assert.True(watchman._goPointAndShot.Enabled);
+        Assert.False(watchman.Get<Decisions>()!.FoundDeadBody);
+    }
 }
