@@ -118,13 +118,15 @@ public sealed class BossAi : Component
         RunToTargetEvent.Raise();
     }
 
-    /// <summary>He got away: the level is lost, once.</summary>
+    /// <summary>He got away: the level is lost, once. Who gets up again fights those he left behind.</summary>
     public void BossReachPoint()
     {
-        if (_FailOnce)
+        // His body may fall there.
+        if (_FailOnce || soldier.OrNull() is { _isDead: true })
             return;
         _FailOnce = true;
         Here.Game?.LevelFailed("");
+        soldier.OrNull()?.DestroyThis();
     }
 
     public void DeadFunc() => _behaviour = Behaviour.Dead;

@@ -64,11 +64,11 @@ public sealed partial class EnemyController
     /// <summary>Takes him out of the game without a death.</summary>
     public void DestroyThis()
     {
+        LeaveDeadLists(); // first: a segment without anybody sends nobody on
         LeaveRegistry();
         SetRagdollOnOff(false);
         EnemyDestroyedEvent.Raise();
         World.Destroy(Root);
-        LeaveDeadLists();
     }
 
     internal SceneObject Root => _autoAssigner.Alive() ? _autoAssigner.Object : Object;

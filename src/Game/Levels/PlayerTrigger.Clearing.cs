@@ -117,6 +117,8 @@ public sealed partial class PlayerTrigger
 
     IEnumerator<Wait> SendOn(PlayerManager player, EnemyLevelManager road)
     {
+        // The last one may have fallen with a hostage: he goes on when he gets up again.
+        yield return Wait.Until(static () => Here.Game is not { IsLevelFailed: true });
         yield return Wait.For(player.Hints.LearnBeforeGoingOn());
         PlayerExit();
         if (road._playerTrigger is [.., var last] && last == this)

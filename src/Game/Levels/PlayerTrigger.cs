@@ -239,6 +239,9 @@ public sealed partial class PlayerTrigger : Component
     /// <summary>A thrust of the player's knife, at a stop that holds somebody.</summary>
     public void Stab() => Player.OrNull()?.KnifeButtonFunc();
 
+    /// <summary>What this fight is about besides the fight.</summary>
+    public void Tell(string words) => PlayerManager.Notice(words);
+
     public void CheckPreviousTrigger() =>
         Log.Info($"CheckPreviousTriggerEnemyDead :{CheckPreviousTriggerEnemyDead()}", this);
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Duskline.Framework;
+using quillmoor.uimanager.runtime;
 
 namespace Duskline.Game.Tests.Levels;
 
@@ -87,5 +88,52 @@ public class SpecialFightTests
         game.Run(0.5f);
         Assert.True(watchman._goPointAndShot.Enabled);
         Assert.False(watchman.Get<Decisions>()!.FoundDeadBody);
+    }
+
+    /// <summary>Falls by a lost fight, and gets up again where he is.</summary>
+    static void GetUp(TestHost game, string way)
+    {
+        game.Until(() => KVR_GameScreenManager.Instance!.currentFailScreen.Alive(), 5);
+        game.Run(0.5f);
+        game.Tap(way);
+        game.Until(() => !Level.IsLevelFailed, 10);
+    }
+
+    [Theory, InlineData("Revive"), InlineData("Retry")]
+    public void Death_of_the_escort_loses_the_level_and_both_ways_back_lead_to_the_chest(string way)
+    {
+        using var game = new TestHost();
+        int defeats = 0;
+        game.StandAt("yard_2", 5);
+        Level.OnLevelFailed += () => defeats++;
+        var escort = Here.SpawnedFriendlyControllersTemp.Single();
+        game.Until(() => escort.aimActive, 20);
+        escort.GetDamage(Vector3.UnitZ, escort.Object.Position, escort._health!.LethalDamage());
+        GetUp(game, way);
+        new ScriptedPlayer(game).Until(() => Soldier.CurrentPlayerTrigger.OrNull() is { Chest: true }, 300);
+        Assert.Equal(1, defeats);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_leader_who_gets_away_loses_the_level_once(bool isLastOne)
+    {
+        using var game = new TestHost();
+        int defeats = 0;
+        game.StandAt("hall_3", 2);
+        Level.OnLevelFailed += () => defeats++;
+        var leader = Named("Leader");
+        if (isLastOne)
+        {
+            game.Until(() => Here.enemySpawningDone, 5);
+            foreach (var enemy in Here.DeadList.FindAll(enemy => enemy != leader))
+                enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
+        }
+        game.Until(() => Level.IsLevelFailed, 40);
+        Assert.False(leader.Alive());
+        game.Run(1);
+        Assert.False(Here.Chest || Here.IsPlayerExit);
+        GetUp(game, "Revive");
+        new ScriptedPlayer(game).Until(() => Here.Chest, 90);
+        Assert.Equal(1, defeats);
     }
 }
