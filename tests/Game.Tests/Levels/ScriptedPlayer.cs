@@ -177,12 +177,18 @@ sealed class ScriptedPlayer(TestHost game)
                 float distance = Vector3.Distance(place, Soldier.Object.Position);
                 if (IsHidden(place))
                     distance += 1000;
+                if (WantsAway(enemy))
+                    distance -= 100;
                 if (distance < least)
                     (best, least) = (place, distance);
             }
         }
         return best;
     }
+
+    /// <summary>The game has told him to stop this one.</summary>
+    bool WantsAway(EnemyController enemy) =>
+        enemy.Get<BossAi>().Alive() && Soldier.CurrentPlayerTrigger!.DeadList.Contains(enemy);
 
     static readonly string[] bodyParts = ["spine2", "head"];
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle", "Hostage");
