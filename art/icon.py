@@ -1,4 +1,4 @@
-"""python3 art/icon.py   rebuilds src/Desktop/icon.png and icon.ico: the sun sinks behind a line, in a tag of the game's.
+"""python3 art/icon.py   rebuilds src/Desktop/icon.png, .ico and .icns: the sun sinks behind a line, in a tag of the game's.
 
 Also readable at 16 pixels: four colours, nothing thinner than a twentieth."""
 import os, struct, zlib
@@ -54,3 +54,5 @@ with open(OUT + ".png", "wb") as file:
     file.write(png)
 with open(OUT + ".ico", "wb") as file:  # for Windows: the same picture behind a head of 22 bytes; 0 = 256
     file.write(struct.pack("<HHH", 0, 1, 1) + struct.pack("<BBBBHHII", 0, 0, 0, 0, 1, 32, len(png), 22) + png)
+with open(OUT + ".icns", "wb") as file:  # for macOS: ic08 is a picture of 256 pixels
+    file.write(b"icns" + struct.pack(">I", len(png) + 16) + b"ic08" + struct.pack(">I", len(png) + 8) + png)

@@ -10,6 +10,7 @@
 # asked, and a second walk goes on where the first one ended:
 #   tools/walk.sh --data /tmp/me -- see "Opening Default Popup" wait 1 click 642 590 see "Start Screen Sequence Finished"
 # On a busy machine WALK_TAP=0.5 holds mouse and keys longer, or a slow frame misses them.
+# WALK_GAME=out/linux-x64/Duskline/Duskline plays a download.
 # WALK_LOST=FILE takes a picture of where a walk ends too early.
 # Ends with an error if the game logs one, dies, or doesn't say what a step waits for.
 here=$(cd "$(dirname "$0")/.." && pwd)
@@ -19,7 +20,9 @@ command -v xdotool > /dev/null || { echo "needs xdotool" >&2; exit 2; }
 options=()
 while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
 shift
-[ -n "${WALK_BUILT:-}" ] || dotnet build "$here/src/Desktop" -c Release -v quiet --nologo || exit 1
+program=(dotnet "$here/src/Desktop/bin/Release/net10.0/Duskline.dll")
+[ -n "${WALK_GAME:-}" ] && program=("$WALK_GAME")
+[ -n "${WALK_BUILT:-}${WALK_GAME:-}" ] || dotnet build "$here/src/Desktop" -c Release -v quiet --nologo || exit 1
 work=$(mktemp -d)
 [[ " ${options[*]} " = *" --data "* ]] || options=(--data "$work/data" --consent yes "${options[@]}")
 mkfifo "$work/display"
@@ -28,7 +31,7 @@ server=$!
 read -r number < "$work/display"
 export DISPLAY=:$number
 started=$(date +%s%N)
-dotnet "$here/src/Desktop/bin/Release/net10.0/Duskline.dll" "${options[@]}" > "$work/log" 2> >(grep -v "^ALSA" > "$work/errors") &
+"${program[@]}" "${options[@]}" > "$work/log" 2> >(grep -v "^ALSA" > "$work/errors") &
 game=$!
 seen=0
 tap=${WALK_TAP:-0.08}

@@ -129,6 +129,10 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void The_newest_news_are_of_this_version() =>
+        Assert.Equal(typeof(App).Assembly.GetName().Version!.ToString(3), news.UpdateContent.Newest!.Version);
+
+    [Fact]
     public void The_list_is_in_order_of_days_with_the_newest_on_top()
     {
         news.UpdateContent.Values =
