@@ -162,16 +162,21 @@ public sealed partial class PlayerTrigger
                 true,
                 enemy =>
                 {
-                    SpawnedEnemyList.Add(enemy.Object);
-                    SpawnedEnemyControllersTemp.Add(enemy);
-                    DeadList.Add(enemy);
-                    player.UpdateKillInfoUI();
+                    Enlist(enemy, player);
                     if (++arrived == expected)
                         AllHere();
                 }
             );
         if (expected == 0)
             AllHere();
+    }
+
+    void Enlist(EnemyController enemy, PlayerManager player)
+    {
+        SpawnedEnemyList.Add(enemy.Object);
+        SpawnedEnemyControllersTemp.Add(enemy);
+        DeadList.Add(enemy);
+        player.UpdateKillInfoUI();
     }
 
     void AllHere()
@@ -316,7 +321,10 @@ public sealed partial class PlayerTrigger
     )
     {
         if (isEnemy)
+        {
             ListenForDeath(soldier);
+            SetupForWaveCoverQueue(data.CoverPoint.OrNull()?.Get<WaveCoverPoint>(), soldier);
+        }
         AssignEnemySpawnAnim(soldier, data);
         yield return Wait.Seconds(data.SpawnDelay);
         if (soldier.Alive())

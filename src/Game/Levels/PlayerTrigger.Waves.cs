@@ -1,6 +1,6 @@
 namespace Duskline.Game;
 
-/// <summary>Allies who keep taking the places of the fallen while the player stays.</summary>
+/// <summary>Those who keep taking the places of the fallen while the player stays.</summary>
 public sealed partial class PlayerTrigger
 {
     /// <summary>The first soldier of a wave with his order.</summary>
@@ -73,6 +73,54 @@ public sealed partial class PlayerTrigger
                 }
             );
         }
+    }
+
+    /// <summary>One more enemy runs to a free place, and has to die here like the others.</summary>
+    internal void Reinforce(WaveRaider raider, Action<EnemyController> onCome, Action onNobody)
+    {
+        if (Player.OrNull() is not { } player || FindFreePost(raider.Crouch).OrNull() is not { } post)
+        {
+            onNobody();
+            return;
+        }
+        var data = new EnemySpawnerData
+        {
+            prefabName = raider.Prefab,
+            ReadyEnemyCharacter = raider.Outfit,
+            SpawnPoint = raider.Object,
+            CoverPoint = post.Object,
+            Crouch = post.Crouch,
+            SpawnDelay = 0,
+        };
+        post.Queued();
+        SpawnAndSetupCharacter(
+            data,
+            true,
+            enemy =>
+            {
+                Enlist(enemy, player);
+                onCome(enemy);
+            },
+            succeeded =>
+            {
+                if (succeeded)
+                    return;
+                post.UnQueued();
+                onNobody();
+            }
+        );
+    }
+
+    WaveCoverPoint? FindFreePost(bool crouch)
+    {
+        var posts = new List<WaveCoverPoint>();
+        Object.GetAllInChildren(posts);
+        posts.RemoveAll(post =>
+            post.isOccupied
+            || post.willBeOccupied
+            || _friendlyWaveSpawnDatas.Exists(ours => ours.CoverPoint == post.Object)
+        );
+        return posts.MinBy(post => post.Crouch != crouch);
     }
 
     void SetupForWaveCoverQueue(WaveCoverPoint? post, EnemyController? ally)

@@ -97,6 +97,9 @@ public class EnemyWaveSpawnData : SpawnData
 /// <summary>A place that one of a wave holds at a time.</summary>
 public sealed class WaveCoverPoint : Component
 {
+    /// <summary>An enemy of a wave ducks here.</summary>
+    public bool Crouch;
+
     [State] public bool isOccupied;
 
     /// <summary>Somebody is on his way.</summary>

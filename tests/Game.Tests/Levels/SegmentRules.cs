@@ -70,28 +70,41 @@ public class SegmentRules
         )
             fault($"{near} is where he looks from");
 
-        var eye = stop.RifleCamera!.Object;
+        var waves = new List<WaveCoverPoint>();
+        stop.Object.GetAllInChildren(waves);
         foreach (var enemy in stop._enemySpawnerDatas)
         {
-            foreach (var place in new[] { enemy.SpawnPoint, enemy.CoverPoint })
-                if (
-                    place.Alive()
-                    && Physics.OverlapSphere(place.Position + Vector3.UnitY, 0.3f, walls, within) > 0
-                )
-                    fault($"{place} lies in {within[0]!.Object}");
-            var post = enemy.CoverPoint!;
+            if (enemy.SpawnPoint.Alive())
+                CheckRoom(enemy.SpawnPoint, fault);
             float aside = enemy.Right ? Leaning : enemy.Left ? -Leaning : 0;
-            var head = post.Position + post.Right * aside + new Vector3(0, enemy.Crouch ? 1.27f : 1.6f, 0);
-            var seen = eye.ToLocal(head);
-            float angle = MathF.Abs(MathF.Atan2(seen.X, seen.Z)) * Maths.RadiansToDegrees;
-            // 45 degrees high on a wide screen is 36 to each side; the view turns a little further.
-            if (angle > 34)
-                fault($"the one at {enemy.CoverPoint} is {angle:0} degrees off to the side");
-            if (seen.Z < 6.5f)
-                fault($"the one at {enemy.CoverPoint} is only {seen.Z:0.0} m away");
-            if (FindWall(eye.Position + eye.Forward, head) is { } wall)
-                fault($"{wall} hides the one at {enemy.CoverPoint}");
+            CheckPost(stop, enemy.CoverPoint!, aside, enemy.Crouch, fault);
         }
+        foreach (var post in waves)
+            if (!stop._friendlyWaveSpawnDatas.Exists(ours => ours.CoverPoint == post.Object))
+                CheckPost(stop, post.Object, 0, post.Crouch, fault);
+    }
+
+    static void CheckRoom(SceneObject place, Action<string> fault)
+    {
+        if (Physics.OverlapSphere(place.Position + Vector3.UnitY, 0.3f, walls, within) > 0)
+            fault($"{place} lies in {within[0]!.Object}");
+    }
+
+    /// <summary>Whoever fights from there must be seen.</summary>
+    static void CheckPost(PlayerTrigger stop, SceneObject post, float aside, bool crouch, Action<string> fault)
+    {
+        CheckRoom(post, fault);
+        var eye = stop.RifleCamera!.Object;
+        var head = post.Position + post.Right * aside + new Vector3(0, crouch ? 1.27f : 1.6f, 0);
+        var seen = eye.ToLocal(head);
+        float angle = MathF.Abs(MathF.Atan2(seen.X, seen.Z)) * Maths.RadiansToDegrees;
+        // 45 degrees high on a wide screen is 36 to each side; the view turns a little further.
+        if (angle > 34)
+            fault($"the one at {post} is {angle:0} degrees off to the side");
+        if (seen.Z < 6.5f)
+            fault($"the one at {post} is only {seen.Z:0.0} m away");
+        if (FindWall(eye.Position + eye.Forward, head) is { } wall)
+            fault($"{wall} hides the one at {post}");
     }
 
     /// <summary>He stabs somebody here, or sees that one from here.</summary>

@@ -14,6 +14,9 @@ public class StopTests
     const float TimeToCome = 16;
     const float TimeToRise = 12;
 
+    /// <summary>Enough for waves of enemies and their leader.</summary>
+    const float TimeToClear = 60;
+
     /// <summary>Frames from the order to rise until he stands: his gun is up before he is.</summary>
     const int Rising = 30;
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
@@ -69,6 +72,7 @@ public class StopTests
             enemy.Get<Decisions>().OrNull()?.AlarmStarted(); // or he would look away for ever
         bool HasCome(EnemyController enemy) =>
             IsCaptor(enemy)
+            || IsCalledLater(enemy)
             || enemy.Object.Active
                 && (
                     enemy.Get<ShotInTwoPoint>().OrNull() is { Enabled: true }
@@ -102,16 +106,16 @@ public class StopTests
         }
         Soldier.SetPressing(false);
         Soldier.ZoomOut();
-        // A boss on the run cannot be hurt until he stands again.
+        // A boss on the run cannot be hurt until he stands again, and more may come.
         Plays(
             game,
             () =>
             {
-                foreach (var enemy in enemies.ToArray())
+                foreach (var enemy in enemies.Where(enemy => enemy.isInitialized).ToArray())
                     enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
                 return enemies.Count == 0;
             },
-            TimeToCome
+            TimeToClear
         );
     }
 
@@ -121,7 +125,7 @@ public class StopTests
     /// <summary>Stays in cover until everybody has risen to shoot at him once.</summary>
     static List<Shooter> Watch(TestHost game, PlayerTrigger stop, Action<string> fault)
     {
-        var enemies = stop.DeadList.FindAll(enemy => !IsCaptor(enemy));
+        var enemies = stop.DeadList.FindAll(enemy => !IsCaptor(enemy) && !IsCalledLater(enemy));
         var seen = new Dictionary<EnemyController, Shooter>();
         var rising = new Dictionary<EnemyController, int>();
         Plays(
@@ -160,7 +164,11 @@ public class StopTests
     }
 
     /// <summary>He stands where he is and shoots at nobody but his hostage.</summary>
-    static bool IsCaptor(EnemyController enemy) => !enemy._goPointAndShot.Alive();
+    static bool IsCaptor(EnemyController enemy) => enemy.Object.Active && !enemy._goPointAndShot.Alive();
+
+    /// <summary>He sleeps until others have fallen; they are killed at the end of the visit.</summary>
+    static bool IsCalledLater(EnemyController enemy) =>
+        !enemy.Object.Active && !enemy._goPointAndShot.Alive();
 
     static void LeanOut(TestHost game)
     {

@@ -3,6 +3,5 @@ namespace Duskline.Framework;
 /// <summary>Where enemies of a scene appear, in turn.</summary>
 public class KVR_SpawnLocation : Component
 {
-    [Main]
     public List<SceneObject> SpawnLocations = [];
 }
