@@ -10,22 +10,12 @@ public class WaveStopTests
         using var game = new TestHost();
         var soldier = game.StandAt("yard_1", 2);
         var stop = soldier.CurrentPlayerTrigger!;
-        var spawner = KVR_EnemySpawner.Instance!;
         var leader = stop.Enemies[0];
         var told = new List<string>();
-        spawner.OnWaveStarted += (wave, waves) => told.Add($"{wave}/{waves}");
-        spawner.OnAllEnemiesDead += () => told.Add($"{stop.SpawnedEnemyList.Count} came");
+        Spawner.OnWaveStarted += (wave, waves) => told.Add($"{wave}/{waves}");
+        Spawner.OnAllEnemiesDead += () => told.Add($"{stop.SpawnedEnemyList.Count} came");
 
-        game.Until(
-            () =>
-            {
-                foreach (var enemy in stop.DeadList.ToArray())
-                    if (enemy != leader && enemy.Object.Active)
-                        enemy.GetDamage(default, default, enemy._health!.LethalDamage());
-                return leader.Object.Active;
-            },
-            90
-        );
+        game.Until(() => KillAll(stop, but: leader) && leader.Object.Active, 90);
         Assert.Equal(["1/3", "2/3", "3/3", "10 came"], told);
         Assert.Equal(stop, soldier.CurrentPlayerTrigger);
 
@@ -33,5 +23,38 @@ public class WaveStopTests
         leader.GetDamage(default, default, leader._health!.LethalDamage());
         game.Until(() => soldier.CurrentPlayerTrigger!.Chest && soldier.isInTrigger, 20);
         Assert.False(KVR_EnemySpawner.Instance.Alive());
+    }
+
+    [Fact]
+    public void Retried_in_the_middle_all_waves_begin_anew()
+    {
+        using var game = new TestHost();
+        var soldier = game.StandAt("yard_1", 2);
+        game.Until(() => Spawner.CurrentWave == 2, 30);
+        soldier._health!.Kill();
+        game.Run(3);
+        game.Tap("Retry");
+        game.Until(() => soldier._playerTriggerIndex == 1 && soldier.isInTrigger, 30);
+        Assert.False(KVR_EnemySpawner.Instance.Alive());
+        Assert.Null(World.Find<WaveRaider>());
+
+        game.Until(
+            () =>
+                KillAll(soldier.CurrentPlayerTrigger!)
+                && KVR_EnemySpawner.Instance.OrNull()?.CurrentWave == 1,
+            90
+        );
+        Assert.Equal((0, 7), (Spawner.totalKilled, Spawner.totalSpawnableEnemies));
+    }
+
+    static KVR_EnemySpawner Spawner => KVR_EnemySpawner.Instance!;
+
+    /// <summary>Everybody who is here by now.</summary>
+    static bool KillAll(PlayerTrigger stop, EnemyController? but = null)
+    {
+        foreach (var enemy in stop.DeadList.ToArray())
+            if (enemy != but && enemy.Object.Active)
+                enemy.GetDamage(default, default, enemy._health!.LethalDamage());
+        return true;
     }
 }
