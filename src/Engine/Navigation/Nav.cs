@@ -22,10 +22,18 @@ public static class Nav
     public static void MarkReachable(Vector3 point) => System.Grid.MarkReachable(point);
 
     /// <summary>Looks at everything added so far once more, at once. For loading screens.</summary>
-    public static void ScanAll() => System.Grid.ScanAll();
+    public static void ScanAll()
+    {
+        System.Grid.ScanAll();
+        foreach (var window in Graphs)
+            window?.IsScanned = true;
+    }
 
     /// <summary>The same in the middle of play, a little in each frame: something big has moved.</summary>
     public static void Rescan() => System.Grid.Rescan();
+
+    /// <summary>The same for a part of the world.</summary>
+    public static void Rescan(Vector3 min, Vector3 max) => System.Grid.Rescan(min, max);
 
     /// <summary>
     /// Works on added parts for about this long; true when none is left. Each frame does 1 ms by itself.
@@ -34,4 +42,16 @@ public static class Nav
 
     /// <summary>The nearest place to stand, at most this far to the side.</summary>
     public static Vector3? Nearest(Vector3 point, float radius) => System.Grid.Nearest(point, radius);
+
+    /// <summary>Windows that follow somebody; a place may be empty.</summary>
+    public static List<NavWindow?> Graphs => System.Graphs;
+
+    /// <summary>
+    /// Has this called once a frame until it says that it is done; later work waits. When it is handed true, it has to
+    /// finish within the call.
+    /// </summary>
+    public static void AddWork(Func<bool, bool> step) => System.Work.Enqueue(step);
+
+    /// <summary>Finishes all such work at once.</summary>
+    public static void Flush() => System.Continue(atOnce: true);
 }

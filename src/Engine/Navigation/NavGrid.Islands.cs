@@ -39,14 +39,12 @@ partial class NavGrid
     /// <summary>True when all is done.</summary>
     bool FindIslands(ref double work)
     {
-        while (work > 0)
+        while (step != Step.Idle || findIslands)
         {
+            if (work <= 0)
+                return false;
             if (step == Step.Idle)
-            {
-                if (!findIslands)
-                    return true;
                 Begin();
-            }
             if (step == Step.Flood && ContinueFlood(ref work))
                 (step, areaAt, rowAt) = (Step.Apply, 0, 0);
             if (step == Step.Apply && Apply(ref work))
@@ -55,7 +53,7 @@ partial class NavGrid
                 (islands, newIslands) = (newIslands, islands);
             }
         }
-        return false;
+        return true;
     }
 
     void Begin()

@@ -31,6 +31,18 @@ partial class NavGrid
         /// <summary>This cell lies in it, or in a place that shares its memory.</summary>
         public bool Uses(int x, int z) => ((x - MinX) & Wrap) <= MaxX - MinX && ((z - MinZ) & Wrap) <= MaxZ - MinZ;
 
+        public bool Holds(Area other) =>
+            MinX <= other.MinX && MinZ <= other.MinZ && MaxX >= other.MaxX && MaxZ >= other.MaxZ;
+
+        /// <summary>What both cover; with Max below Min if that is nothing.</summary>
+        public Area Common(Area other) =>
+            new(
+                Math.Max(MinX, other.MinX),
+                Math.Max(MinZ, other.MinZ),
+                Math.Min(MaxX, other.MaxX),
+                Math.Min(MaxZ, other.MaxZ)
+            );
+
         /// <summary>Another place, so far away that the grid repeats there.</summary>
         public bool SharesMemory(Area other) =>
             (MinX > other.MaxX || other.MinX > MaxX || MinZ > other.MaxZ || other.MinZ > MaxZ)
@@ -55,6 +67,9 @@ partial class NavGrid
 
     readonly List<Area> live = [];
     readonly Queue<Area> toScan = new();
+
+    /// <summary>Waits until all new ground can be walked on: somebody may be standing there.</summary>
+    readonly List<Area> toScanAgain = [];
     int scanX = int.MinValue;
     int scanZ;
     Collider?[] near = new Collider?[64];
@@ -103,18 +118,56 @@ partial class NavGrid
 
     public void Rescan()
     {
-        toScan.Clear();
-        scanX = int.MinValue;
+        scanX = int.MinValue; // what has been done of it may be out of date, too
+        toScanAgain.Clear();
         foreach (var area in live)
-            toScan.Enqueue(area);
+            if (!toScan.Contains(area))
+                toScanAgain.Add(area);
+    }
+
+    /// <summary>Looks once more at what has been added of this place.</summary>
+    public void Rescan(Vector3 min, Vector3 max)
+    {
+        var place = Cover(min, max);
+        foreach (var area in live)
+            if (area.Common(place) is var part && part.MinX <= part.MaxX && part.MinZ <= part.MaxZ)
+                toScanAgain.Add(part);
+    }
+
+    /// <summary>It may have been cleared while it was waiting, and another place have its memory.</summary>
+    bool IsLive(Area part)
+    {
+        foreach (var area in live)
+            if (area.Holds(part))
+                return true;
+        return false;
     }
 
     /// <summary>True when nothing is left to do.</summary>
     public bool Update(float ms)
     {
         double work = (double)ms * WorkPerMs;
+        while (Scan(ref work) && FindIslands(ref work))
+        {
+            if (toScanAgain.Count == 0)
+                return true;
+            foreach (var area in toScanAgain)
+                toScan.Enqueue(area);
+            toScanAgain.Clear();
+        }
+        return false;
+    }
+
+    bool Scan(ref double work)
+    {
         while (toScan.TryPeek(out var area))
         {
+            if (!IsLive(area))
+            {
+                toScan.Dequeue();
+                scanX = int.MinValue;
+                continue;
+            }
             if (scanX == int.MinValue)
                 (scanX, scanZ) = (area.MinX, area.MinZ);
             for (; scanZ <= area.MaxZ; scanZ += Block, scanX = area.MinX)
@@ -128,7 +181,7 @@ partial class NavGrid
             scanX = int.MinValue;
             findIslands = true;
         }
-        return FindIslands(ref work);
+        return true;
     }
 
     /// <summary>Returns how much work it was.</summary>
@@ -156,7 +209,7 @@ partial class NavGrid
         for (int x = blockX; x < blockX + Block; x++)
         {
             int i = Index(x, z);
-            Cells[i] = Judge(Middle(x), Middle(z), boxNumber, otherNumber, out Floors[i]);
+            Know(i, Judge(Middle(x), Middle(z), boxNumber, otherNumber, out Floors[i]));
         }
         // One general shape costs as much as some twenty upright boxes.
         return Block * Block * (1 + boxNumber + 20 * otherNumber);
@@ -185,10 +238,14 @@ partial class NavGrid
         for (int x = blockX; x < blockX + Block; x++)
         {
             int i = Index(x, z);
-            Cells[i] = kind;
+            Know(i, kind);
             Floors[i] = height;
         }
     }
+
+    /// <summary>Where people could walk, they still can until all that hangs together is found anew.</summary>
+    void Know(int i, Ground kind) =>
+        Cells[i] = (kind & Ground.Clear) != 0 ? kind | Cells[i] & Ground.Walk : kind;
 
     static bool IsUpright(in Volume v) =>
         v.Kind == VolumeKind.Box && MathF.Abs(v.Turn.X) < 1e-4f && MathF.Abs(v.Turn.Z) < 1e-4f;

@@ -17,6 +17,8 @@ sealed class NavSystem : IWorldSystem
 
     public NavGrid Grid { get; private set; } = null!;
     public PathSearch Search { get; private set; } = null!;
+    public List<NavWindow?> Graphs { get; } = [new()];
+    public Queue<Func<bool, bool>> Work { get; } = [];
     public ReadOnlySpan<PathFollower> Followers => CollectionsMarshal.AsSpan(followers);
 
     public void Attach(World world)
@@ -56,6 +58,7 @@ sealed class NavSystem : IWorldSystem
     void Frame()
     {
         bool isComplete = Grid.Update(ScanMs);
+        Continue(atOnce: false);
         if (isComplete)
         {
             waiting.AddRange(tooEarly);
@@ -77,6 +80,29 @@ sealed class NavSystem : IWorldSystem
         // Its listeners may switch followers on and off.
         for (int i = 0; i < followers.Count; i++)
             followers[i].TellArrival();
+    }
+
+    public void Continue(bool atOnce)
+    {
+        while (Work.TryPeek(out var step) && IsDone(step, atOnce))
+        {
+            Work.Dequeue();
+            if (!atOnce)
+                return;
+        }
+    }
+
+    static bool IsDone(Func<bool, bool> step, bool atOnce)
+    {
+        try
+        {
+            return step(atOnce);
+        }
+        catch (Exception e)
+        {
+            World.Report(e, null);
+            return true;
+        }
     }
 
     void FindPaths(bool isComplete)

@@ -181,4 +181,30 @@ public sealed class NavTests : IDisposable
         soldier.Destination = new(0, 0, 75);
         Until(() => soldier.ReachedDestination, 1800);
     }
+
+    [Fact]
+    public void Ground_that_is_looked_at_anew_stays_walkable_and_new_ground_comes_first()
+    {
+        Yard.Box(new(0, -0.5f, 60), new(24, 1, 40), layer: 6);
+        Yard.Box(new(0, 1, 9), new(4, 2, 4), Obstacle);
+        Nav.Add(new(-12, 0, 40), new(12, 0, 80));
+        Nav.Rescan();
+        bool wasEarly = false;
+        while (!Nav.Update(0.1f))
+        {
+            Assert.NotNull(Nav.Nearest(new(8, 0, 30), 0));
+            wasEarly |= Nav.Nearest(new(0, 0, 70), 0) is not null && Nav.Nearest(new(0, 0, 9), 0) is not null;
+        }
+        Assert.True(wasEarly);
+        Assert.Null(Nav.Nearest(new(0, 0, 9), 1));
+
+        // What goes while it waits never wipes out the place that has its memory now.
+        Nav.Rescan(new(-12, 0, 0), new(12, 0, 40));
+        Nav.Clear(new(-12, 0, 0), new(12, 0, 40));
+        Yard.Box(new(0, -0.5f, 276), new(24, 1, 40), layer: 6);
+        Nav.MarkReachable(new(0, 0, 276));
+        Nav.Add(new(-12, 0, 256), new(12, 0, 296));
+        Nav.ScanAll();
+        Assert.NotNull(Nav.Nearest(new(0, 0, 276), 0));
+    }
 }
