@@ -6,7 +6,6 @@ namespace Duskline.Game;
 public sealed partial class PlayerManager
 {
     const float SlowPace = 0.4f;
-    const float BehindFirstHead = 0.1f;
     const string SoldierLayer = "Soldier";
 
     public bool hitPauseActive = true;
@@ -54,30 +53,29 @@ public sealed partial class PlayerManager
 
     // Two heads in one line.
 
-    // On the shot's own way: along the middle of the view somebody beside it would fall.
-    bool LookThroughHead(out Hit hit) =>
-        Physics.Raycast(lastShot.Origin, lastShot.Direction, float.PositiveInfinity, ShootingLayer, out hit);
-
-    public bool DoubleKillChecked(EnemyController enemy)
+    // On the shot's own way: along the middle of the view somebody beside it would fall. No longer than this the first
+    // one lets anything through, or the next bullets of a quick rifle would miss him.
+    bool LookThroughHead(EnemyController first, out Hit hit)
     {
-        if (!MultiKill)
-            return false;
-        enemy.SetRagdollLayer(Layers.NoRays);
-        Run(SetBackLayer(enemy));
-        return LookThroughHead(out var hit) && hit.Collider.Object.Tag == "EnemyHead";
+        first.SetRagdollLayer(Layers.NoRays);
+        bool met = Physics.Raycast(
+            lastShot.Origin,
+            lastShot.Direction,
+            float.PositiveInfinity,
+            ShootingLayer,
+            out hit
+        );
+        first.SetRagdollLayer(Layers.Number(SoldierLayer));
+        return met;
     }
 
-    public IEnumerator<Wait> SetBackLayer(EnemyController enemy)
-    {
-        yield return Wait.Seconds(BehindFirstHead);
-        if (enemy.Alive())
-            enemy.SetRagdollLayer(Layers.Number(SoldierLayer));
-    }
+    public bool DoubleKillChecked(EnemyController enemy) =>
+        MultiKill && LookThroughHead(enemy, out var hit) && hit.Collider.Object.Tag == "EnemyHead";
 
     public void KilledDoubleEnemy(EnemyController FirstEnemy)
     {
         if (
-            LookThroughHead(out var hit)
+            LookThroughHead(FirstEnemy, out var hit)
             && hit.Collider.Object.GetInParents<EnemyController>().OrNull() is { } second
             && second._health.OrNull() is { } health
         )
@@ -97,7 +95,6 @@ public sealed partial class PlayerManager
             else
                 KillBoth(FirstEnemy, second, health, hit);
         }
-        FirstEnemy.SetRagdollLayer(Layers.Number(SoldierLayer));
     }
 
     void KillBoth(EnemyController first, EnemyController second, KVR_Health health, in Hit hit)
@@ -110,7 +107,6 @@ public sealed partial class PlayerManager
         Log.Info("Multi kill", this);
         Wound(second, hit, health.LethalDamage());
         second.HeadShotEffect();
-        second.SetRagdollLayer(Layers.Number(SoldierLayer));
         HeadKillEvent.Raise();
         HeadKillEvent.Raise();
         _TotalHeadShot += 2;

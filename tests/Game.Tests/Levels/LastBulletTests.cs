@@ -83,15 +83,36 @@ public class LastBulletTests
         Assert.True(last._isDead);
     }
 
-    /// <summary>Two heads in one line, well beside the middle of the view.</summary>
-    [Theory, InlineData(true), InlineData(false)]
-    public void One_shot_through_two_heads_kills_both(bool isLastFight)
+    static TestHost TwoToShootAt()
     {
-        using var game = new TestHost();
+        var game = new TestHost();
         game.Load("range");
         game.Until(() => World.Find<PlayerManager>().OrNull() is { isInTrigger: true }, 20);
         game.Until(() => Enemies.Count == 2 && Enemies.TrueForAll(enemy => enemy._goPointAndShot!.ReachedDestination), 20);
         game.Run(1);
+        return game;
+    }
+
+    [Fact]
+    public void Bullets_of_a_quick_rifle_meet_a_head_one_after_the_other()
+    {
+        using var game = TwoToShootAt();
+        var eye = Soldier.GetCameraForward();
+        var health = Enemies[0]._health!;
+        float whole = health.CurrentHealth;
+        Soldier.RayCastForShot(eye, Enemies[0]._headBone!.Position - eye);
+        float once = whole - health.CurrentHealth;
+        game.Frames(1);
+        Soldier.RayCastForShot(eye, Enemies[0]._headBone!.Position - eye);
+        Assert.True(once > 0);
+        Assert.Equal(whole - 2 * once, health.CurrentHealth);
+    }
+
+    /// <summary>Two heads in one line, well beside the middle of the view.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void One_shot_through_two_heads_kills_both(bool isLastFight)
+    {
+        using var game = TwoToShootAt();
         Soldier.LastBulletEffectActive = isLastFight;
         var (near, far) = (Enemies[0], Enemies[1]);
         var eye = Soldier.GetCameraForward();
