@@ -303,7 +303,9 @@ public sealed partial class PlayerManager
     void CheckLevelAtNextStop(PlayerTrigger _)
     {
         OnEnteredTriggerAction -= CheckLevelAtNextStop;
-        Run(CheckPlayerLevel());
+        // Behind the menu he waits: PLAY asks again.
+        if (Here.Game is not { Stage: Stage.Home })
+            Run(CheckPlayerLevel());
     }
 
     // The follow camera.

@@ -96,10 +96,11 @@ public class QuestClaimTests
     }
 
     [Theory]
-    [InlineData(false, false, 40)]
-    [InlineData(true, false, 20)] // taken plainly while the video was on its way
-    [InlineData(false, true, 40)] // the next day began behind it
-    public void A_video_doubles_once(bool takesMeanwhile, bool dayEnds, int money)
+    [InlineData(false, 0, 40)]
+    [InlineData(true, 0, 20)] // taken plainly while the video was on its way
+    [InlineData(false, 1, 40)] // the next day began behind it
+    [InlineData(false, -9, 40)] // the clock was put back
+    public void A_video_doubles_once(bool takesMeanwhile, int days, int money)
     {
         using var home = new HomeBase();
         home.Network.Load(true);
@@ -111,17 +112,14 @@ public class QuestClaimTests
         PressIn("Twice as much", "Doubled");
         if (takesMeanwhile)
             PressIn("Twice as much", "Plain");
-        if (dayEnds)
-        {
-            home.Game.Day();
-            home.Game.Run(0.5f);
-        }
+        home.Game.Day(days);
+        home.Game.Run(0.5f);
         home.Network.Earned!("DQMultiplier");
         home.Network.Earned("DQMultiplier");
         home.Game.Run(1);
         Assert.Equal(money, home.Money);
-        Assert.Equal(dayEnds ? 1 : 0, home.Orders.QuestDay);
-        Assert.Equal(!dayEnds, home.Today[1]._Claimed);
+        Assert.Equal(Math.Max(0, days), home.Orders.QuestDay);
+        Assert.Equal(days <= 0, home.Today[1]._Claimed);
     }
 
     [Fact]

@@ -13,6 +13,9 @@ public sealed partial class DailyQuestManager
     const int FurthestPeriods = 2;
 
     DateTime endTime;
+
+    /// <summary>Tells days apart even when the clock, and with it the end of one, is moved.</summary>
+    int daysBegun;
     float timerDuration;
     int shownSecond = -1;
     bool DailyQuestActive;
@@ -99,6 +102,7 @@ public sealed partial class DailyQuestManager
     void BeginNextDay() =>
         PlayerPrefsKVR.Together(() =>
         {
+            daysBegun++;
             CachedSavedDataLater.Clear();
             DeleteQuestData();
             DeletePrizeMarks();

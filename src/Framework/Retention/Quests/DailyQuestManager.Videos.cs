@@ -6,7 +6,7 @@ public sealed partial class DailyQuestManager
     // The quest whose reward is to be multiplied, and what was promised for it.
     QuestDatas? _tempQuestData;
     int multipliedIndex;
-    DateTime multipliedPeriod;
+    int multipliedDay;
     List<RewardData> Cache_RewardDataForRV = [];
     DailyQuestUiAssigner? CacheDailyQuestUiAssigner;
 
@@ -14,7 +14,7 @@ public sealed partial class DailyQuestManager
 
     void WatchToMultiply(QuestDatas quest, int index, DailyQuestUiAssigner entry)
     {
-        (_tempQuestData, multipliedIndex, multipliedPeriod) = (quest, index, endTime);
+        (_tempQuestData, multipliedIndex, multipliedDay) = (quest, index, daysBegun);
         Cache_RewardDataForRV = [.. quest.RewardDatas];
         CacheDailyQuestUiAssigner = entry;
         RWMultiplierButtonClicked.Raise();
@@ -29,7 +29,7 @@ public sealed partial class DailyQuestManager
             return;
         // The next day may have begun behind the video: he has earned it all the same, but that day's quests
         // are others.
-        var isSameDay = multipliedPeriod == endTime;
+        var isSameDay = multipliedDay == daysBegun;
         Action mark = isSameDay ? () => MarkClaimed(quest, multipliedIndex) : () => _tempQuestData = null;
         if (!Give(Cache_RewardDataForRV, RewardMultiplierValue, null, mark))
             return;
@@ -57,7 +57,7 @@ public sealed partial class DailyQuestManager
     void WatchToSwap(int index)
     {
         RWNewQuestButtonClicked.Raise();
-        var period = endTime;
+        var day = daysBegun;
         if (CanShowVideo)
             KVR_Ads.Instance!.ShowRewardedAd(
                 DailyQuestNewQuestTag,
@@ -65,7 +65,7 @@ public sealed partial class DailyQuestManager
                 {
                     RWNewQuestSuccessEvent.Raise();
                     // All quests are new if the next day has begun behind the video.
-                    if (period == endTime)
+                    if (day == daysBegun)
                         NewRandomQuest(index);
                     CreateQuest();
                     DestroyMultiplierWindow();
