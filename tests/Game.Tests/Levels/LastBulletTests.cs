@@ -62,7 +62,14 @@ public class LastBulletTests
     {
         using var game = LastOne();
         Kill(Soldier.CurrentPlayerTrigger!.DeadList[0]);
-        game.Until(() => Soldier.CurrentPlayerTrigger!.Chest, 20);
+        game.Until(
+            () =>
+            {
+                Assert.False(Soldier.isLastBulletFired);
+                return Soldier.CurrentPlayerTrigger!.Chest;
+            },
+            20
+        );
     }
 
     [Fact]

@@ -20,10 +20,11 @@ public class TourTests(ITestOutputHelper output)
         using var tour = new Tour(careless: true);
         PlayAll(tour);
 
-        var (first, last) = (tour.Legs[..3], tour.Legs[^3..]);
+        var (first, later, last) = (tour.Legs[..3], tour.Legs[3..], tour.Legs[^3..]);
         Assert.All(tour.Legs, leg => Assert.True(leg.IsFought, leg.Segment));
         Assert.All(first, leg => Assert.True(leg.Hits > 0, leg.Segment));
-        Assert.InRange(tour.Legs.Sum(leg => leg.Falls), 1, tour.Legs.Count);
+        Assert.All(first, leg => Assert.Equal((leg.Segment, 0), (leg.Segment, leg.Falls)));
+        Assert.InRange(later.Sum(leg => leg.Falls), 1, later.Count - 1);
         Assert.True(last.Sum(leg => leg.Seconds) > first.Sum(leg => leg.Seconds));
         Assert.True(last.Sum(leg => leg.Damage) >= first.Sum(leg => leg.Damage));
         Assert.True(tour.Legs.Sum(leg => leg.Upgrades) * 2 >= tour.Legs.Count);
