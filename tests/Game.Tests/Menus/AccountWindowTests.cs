@@ -46,6 +46,7 @@ public class AccountWindowTests
         );
         game.OpenMenuAt(2);
         Open(game);
+        Assert.True(Says(game, "comes along to your other machines"));
         game.Tap("Save");
         game.Run(1);
         game.Tap("Yes");

@@ -53,9 +53,11 @@ public sealed partial class KVR_LoginUiProvider : Component
         _UIElement = Get<KVR_UIElement>();
         _UIElement.OrNull()?.OnlyClick(AccountParts.Buttons.LogOut, AskToLogOut);
         SpawnProviderUIs();
-        ShowWords();
         SetupCloudSave();
     }
+
+    /// <summary>Whoever opened the window has written into it by now.</summary>
+    protected override void Start() => ShowWords();
 
     protected override void OnDisable()
     {
@@ -159,12 +161,15 @@ public sealed partial class KVR_LoginUiProvider : Component
     /// <summary>What becomes of his progress.</summary>
     void ShowWords()
     {
-        if (
+        bool comesAlong =
             KVR_LoginManager.Present is { IsSignedIn: true, CurrentProvider: not Guest }
-            && _config is { enableCloudSave: true }
-            && _UIElement.OrNull()?.TextAt(AccountParts.Texts.Words) is { } words
-        )
-            CopyNotices.Localize(words, "LOGIN_UI_COMES_ALONG", "");
+            && _config is { enableCloudSave: true };
+        if (_UIElement.OrNull()?.TextAt(AccountParts.Texts.Words) is { } words)
+            CopyNotices.Localize(
+                words,
+                comesAlong ? "LOGIN_UI_COMES_ALONG" : "LOGIN_UI_PLEASE_SELECT_METHOD",
+                ""
+            );
     }
 
     void ShowPlayer() =>
