@@ -15,7 +15,13 @@ public sealed class InventoryTab : Component
             static () => Here.Game is { } game && (game.IsGunUpgradable() || game.IsCharacterUpgradable())
         );
 
-    public void Open() => Here.Game?.OpenInventory(BackToBattle, page);
+    public void Open() => Here.Game?.OpenInventory(BackToBattle, Promised ?? page);
+
+    /// <summary>The tab's mark told of an upgrade: that is what he wants to see.</summary>
+    string? Promised =>
+        page == "Inventory" && Here.Game is { } game && !game.IsGunUpgradable() && game.IsCharacterUpgradable()
+            ? "Character"
+            : null;
 
     static void BackToBattle()
     {

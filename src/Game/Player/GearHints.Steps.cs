@@ -10,6 +10,9 @@ public sealed partial class GearHints
 
     Routine? running;
 
+    /// <summary>He may spend his money on something else than the hint is about.</summary>
+    Func<bool>? isWorthIt;
+
     void Next(IEnumerator<Wait> step) => running = Run(step);
 
     public void PointAtBackpack(string key, Action? onClosed) =>
@@ -120,7 +123,7 @@ public sealed partial class GearHints
         if (
             !button.Alive()
             || Here.Screens is not { } screens
-            || !screens.TrySpawnOnBoarding(button, key, null, onClosed, delay, onLost: End)
+            || !screens.TrySpawnOnBoarding(button, key, null, onClosed, delay, onLost: End, isWorthIt: isWorthIt)
         )
             End();
     }

@@ -88,7 +88,7 @@ public sealed partial class GearHints : Component
         var remedy = FindRemedy(Soldier.isHungerCritical ? "Hunger" : "Thirst");
         if (remedy is null)
             return;
-        IsOpen = true;
+        (IsOpen, isWorthIt) = (true, null);
         PointAtPageWithWords(
             remedy,
             Soldier.statusOnboardingKey,
@@ -122,7 +122,7 @@ public sealed partial class GearHints : Component
             || !game.IsGunUpgradable()
         )
             return;
-        IsOpen = true;
+        (IsOpen, isWorthIt) = (true, game.IsGunUpgradable);
         PointIntoBackpack(gun, Soldier.gunOnboardingKey, () =>
         {
             KnowsGunUpgrades = true;
@@ -139,7 +139,7 @@ public sealed partial class GearHints : Component
             || !game.IsCharacterUpgradable()
         )
             return;
-        IsOpen = true;
+        (IsOpen, isWorthIt) = (true, game.IsCharacterUpgradable);
         PointAtBackpack(Soldier.characterOnboardingKey, () =>
             Next(PointAtSoldier(Soldier.characterOnboardingKey, 0, () =>
                 {

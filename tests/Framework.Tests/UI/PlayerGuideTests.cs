@@ -59,7 +59,32 @@ public class PlayerGuideTests
         screen.Game.Run(0.5f);
         Assert.Empty(GameScreen.Manager.GetspawnedUIsWithTag("Popup"));
         Assert.Equal((1, true), (lost, button.Interactable));
+
+        button.Object.SetActive(true);
+        var isWorthIt = true;
+        Assert.True(
+            GameScreen.Manager.TrySpawnOnBoarding(button, "HINT", onLost: () => lost++, isWorthIt: () => isWorthIt)
+        );
+        screen.Game.Run(0.5f);
+        Assert.Equal(1, lost);
+        isWorthIt = false; // he has spent his money elsewhere
+        screen.Game.Run(0.5f);
+        Assert.Equal((2, true), (lost, button.Interactable));
         Assert.True(GameScreen.Manager.TrySpawnOnBoarding(button, "HINT"));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(500, false)]
+    public void The_arrow_of_a_hint_stays_in_the_window(float y, bool fromAbove)
+    {
+        using var screen = new GameScreen();
+        var button = MakeButton(() => { });
+        button.Get<Rect>()!.At = new(0, y);
+        GameScreen.Manager.TrySpawnOnBoarding(button, "HINT");
+        screen.Game.Run(0.5f);
+        var tip = GameScreen.Manager.GetspawnedUIsWithTag("Popup")[0].gameObjects[1].Children[0].Get<Rect>()!;
+        Assert.Equal(fromAbove, tip.Centre.Y > button.Get<Rect>()!.Centre.Y);
     }
 
     [Fact]

@@ -103,12 +103,23 @@ public sealed partial class KVR_UIManager
             var (from, to) = (home.ToLocal(target.Bounds.Min), home.ToLocal(target.Bounds.Max));
             area.Size = new(to.X - from.X, to.Y - from.Y);
         }
-        if (angle != 0 && hint.gameObjects.ElementAtOrDefault(1).OrNull() is { } arrow)
+        if (hint.gameObjects.ElementAtOrDefault(1).OrNull() is not { } arrow)
+            return;
+        if (angle != 0)
             arrow.Euler = new(0, 0, angle);
+        else if (IsAboveWindow(arrow, hint))
+            arrow.Euler = new(0, 0, 180);
     }
 
+    /// <summary>To a button at the upper edge the arrow points from below.</summary>
+    static bool IsAboveWindow(SceneObject arrow, KVR_UIElement hint) =>
+        arrow.Children.FirstOrDefault().OrNull()?.Get<Rect>() is { } tip
+        && hint.Get<Rect>() is { } window
+        && tip.Bounds.Max.Y > window.Bounds.Max.Y;
+
     /// <summary>Points at a button, once ever. False if that hint was shown or is on its way.</summary>
-    /// <param name="onLost">The button went before the player could press it.</param>
+    /// <param name="onLost">The button went before the player could press it, or nothing is behind it any more.</param>
+    /// <param name="isWorthIt">Whether there is still something behind it.</param>
     public bool TrySpawnOnBoarding(
         Button button,
         string playerPrefsKey,
@@ -117,7 +128,8 @@ public sealed partial class KVR_UIManager
         float delay = 0,
         float angle = 0,
         AssetRef<Template> prefab = default,
-        Action? onLost = null
+        Action? onLost = null,
+        Func<bool>? isWorthIt = null
     )
     {
         if (!Reserve(playerPrefsKey))
@@ -180,7 +192,9 @@ public sealed partial class KVR_UIManager
         IEnumerator<Wait> GoWithTarget(KVR_UIElement hint)
         {
             yield return Wait.Until(() =>
-                hint.OrNull() is not { isClosing: false } || button.OrNull() is not { Object.Active: true }
+                hint.OrNull() is not { isClosing: false }
+                || button.OrNull() is not { Object.Active: true }
+                || isWorthIt?.Invoke() == false
             );
             if (hint.OrNull() is not { isClosing: false })
                 yield break;
