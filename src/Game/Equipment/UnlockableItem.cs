@@ -8,6 +8,8 @@ public class UnlockableItem : SpawnableItem
     public bool unlockable;
     public bool unlockableByCurrency;
     public List<CurrencyData> CurrencyDatas = [];
+
+    /// <summary>Watching a video unlocks it while he can't pay. Nobody sees that without videos.</summary>
     public bool unlockableByRv;
 
     /// <summary>

@@ -6,6 +6,7 @@ public sealed partial class PlayerTrigger
     /// <summary>Metres from his cover at which somebody without a place of his own appears.</summary>
     const float BesideCover = 3;
 
+    /// <summary>Those listed below come when he does; else only when something calls them.</summary>
     public bool ExtraEnemiesSpawn;
     public bool ShowSpawnOptions;
 

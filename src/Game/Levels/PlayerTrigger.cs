@@ -29,6 +29,8 @@ public sealed partial class PlayerTrigger : Component
 
     /// <summary>He walks on only when all stops before are cleared too.</summary>
     public bool MissionCheck;
+
+    /// <summary>Seconds between the last fall and his next step.</summary>
     public float MoveDelay;
 
     // How he gets here.
@@ -53,6 +55,8 @@ public sealed partial class PlayerTrigger : Component
 
     /// <summary>He ducks behind it.</summary>
     public bool Crouch;
+
+    /// <summary>Metres from him to the camera, on the side to which he leans out.</summary>
     public float CameraXPosition = 0.5f;
     public bool _DontChangeViewCameraXPos;
 
@@ -73,6 +77,8 @@ public sealed partial class PlayerTrigger : Component
 
     /// <summary>Degrees of the telescope's view, 7 to 60.</summary>
     public float ZoomSettings;
+
+    /// <summary>Metres that he steps out of his cover for the slow last shot.</summary>
     public float LastBulletOffset = 1;
 
     // A door to kick in.
@@ -110,6 +116,8 @@ public sealed partial class PlayerTrigger : Component
     // Missions.
 
     public bool Mission;
+
+    /// <summary>Seconds that the work or the rest takes here.</summary>
     public float MissionWaitTime;
     public bool Document;
     public KVR_AudioPlay? DocumentSound;
