@@ -23,6 +23,11 @@ public sealed partial class PlayerManager
     /// <summary>Bars that appear together slide one after the other.</summary>
     public float statusSlideDelay = 0.15f;
 
+    /// <summary>Of the bars, up to a quarter, up to three quarters, and above.</summary>
+    public Color lowStatus = new(1, 0, 0);
+    public Color middlingStatus = new(1, 0.92156863f, 0.015686275f);
+    public Color goodStatus = Color.White;
+
     /// <summary>Raised with "Hunger", "Thirst" or "Health".</summary>
     public SceneEvent<string> StatusChanged = new();
     SoldierNeeds? needs;
@@ -100,5 +105,5 @@ public sealed partial class PlayerManager
     public void SetSlider(Slider bar, Image fill, float value, float most, int place, bool fromZero) =>
         Bars.Slide(bar, fill, value, most, place, fromZero);
 
-    public void CheckValueThreshold(Image fill, float value, float most) => StatusBars.Colour(fill, value, most);
+    public void CheckValueThreshold(Image fill, float value, float most) => Bars.Colour(fill, value, most);
 }

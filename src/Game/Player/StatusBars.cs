@@ -3,9 +3,6 @@ namespace Duskline.Game;
 /// <summary>Bars of health, hunger and thirst that stay right as long as they live.</summary>
 sealed class StatusBars(PlayerManager soldier)
 {
-    static readonly Color low = new(1, 0, 0);
-    static readonly Color middling = new(1, 0.92156863f, 0.016f);
-
     public void Listen(
         Dictionary<string, (Slider Bar, Image Fill)> bars,
         SceneEvent refresh,
@@ -83,12 +80,12 @@ sealed class StatusBars(PlayerManager soldier)
             slide.From(0);
     }
 
-    public static void Colour(Image fill, float value, float most)
+    public void Colour(Image fill, float value, float most)
     {
         var color =
-            value <= most * 0.25f ? low
-            : value <= most * 0.75f ? middling
-            : Color.White;
+            value <= most * 0.25f ? soldier.lowStatus
+            : value <= most * 0.75f ? soldier.middlingStatus
+            : soldier.goodStatus;
         if (fill.Alive())
             Tween.Colour(fill, color, 0.5f).Ease(Ease.OutQuad);
     }
