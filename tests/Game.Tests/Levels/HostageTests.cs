@@ -53,7 +53,7 @@ public class HostageTests
     }
 
     [Fact]
-    public void Neighbours_cower_during_the_last_fight_and_clap_after_it()
+    public void Neighbours_cower_during_the_last_fight_and_cheer_after_it()
     {
         using var game = new TestHost();
         var soldier = game.StandAt("street_1", 2);
@@ -63,7 +63,6 @@ public class HostageTests
 
         soldier.CurrentPlayerTrigger!.PlayerExit();
         game.Run(1);
-        Assert.Equal(2, neighbours.Count);
-        Assert.All(neighbours, one => Assert.Equal("Claps", one._animator!.State()));
+        Assert.Equal(["Claps", "Dances"], neighbours.Select(one => one._animator!.State()));
     }
 }
