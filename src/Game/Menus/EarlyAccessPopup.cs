@@ -43,7 +43,7 @@ public sealed class EarlyAccessPopup : Component
 
     void Fill(KVR_UIElement popup)
     {
-        popup.SetTexts([Title, Words]);
+        popup.SetTextsAndLocalize(["EA_Title", "EA_Words"], new(defaultValues: [Title, Words]));
         if (popup.TextAt(1) is null)
             Log.Warning(
                 "[EarlyAccessPopup] Spawned popup does not have enough text fields (needs at least 2).",

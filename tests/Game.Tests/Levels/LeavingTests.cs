@@ -123,6 +123,20 @@ public class LeavingTests
     }
 
     [Fact]
+    public void At_home_nobody_tells_him_what_he_lacks_on_the_road()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(5);
+        game.Tap("Play");
+        game.Run(6);
+        Soldier.LevelCompleted();
+        Level.LeaveForMenu();
+        game.Until(() => Soldier.OrNull()?.isInTrigger == true, 20);
+        game.Frames(5);
+        Assert.Equal(0, KVR_UIManager.Instance!.currentTextBoxCount);
+    }
+
+    [Fact]
     public void A_place_from_a_longer_street_still_leads_somewhere()
     {
         using var game = new TestHost();
