@@ -18,7 +18,7 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     /// <summary>For the whole run, also when the game starts anew after a cloud restore.</summary>
     static bool opensPracticeStore;
 
-    readonly Painter painter = new(options.Quality);
+    readonly Painter painter = new(options.Quality) { FollowsTime = options.Shot is null };
     readonly DeviceInput input = new();
     readonly ScreenSaver screenSaver = new();
     readonly FrameTimes? times = options.Times is { } file ? new(file) : null;

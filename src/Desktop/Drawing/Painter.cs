@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Raylib_cs;
 
 namespace Duskline.Desktop;
@@ -7,6 +8,7 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
 {
     readonly Renderer renderer = new();
     readonly CanvasPainter canvas = new();
+    readonly Sharpness sharpness = new();
     bool chosen;
     Quality? choice;
     int chosenFor;
@@ -23,6 +25,9 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
     /// <summary>Nobody looks: the world goes on at full speed.</summary>
     public bool Rests { get; set; }
 
+    /// <summary>The world is painted as finely as there is time for. Pictures for comparison shall not depend on that.</summary>
+    public bool FollowsTime { get; init; }
+
     public FrameTimes? Times { get; set; }
 
     void Draw()
@@ -30,6 +35,7 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
         if (Rests)
             return;
         Times?.PartDone();
+        long start = Stopwatch.GetTimestamp();
         Raylib.ClearBackground(new(17, 19, 29, 255));
         renderer.Draw((float)World.Clock.Now);
         var next = wanted ?? PictureSystem.Here.Quality;
@@ -42,10 +48,20 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
             QualityChoice.Make(renderer, choice);
             renderer.Rehearse();
             renderer.Draw((float)World.Clock.Now);
+            start = 0; // this frame says nothing about the next ones
         }
         Times?.PartDone();
         canvas.Draw(World.Current.System<CanvasSystem>().Draw());
         Times?.PartDone();
+        if (FollowsTime && start > 0 && !renderer.Now.Fine && renderer.PaintedWorld)
+            Follow(start);
+    }
+
+    unsafe void Follow(long start)
+    {
+        Gl.Finish(); // showing the window waits for it anyway
+        if (sharpness.Next(renderer.Now.Scale, Stopwatch.GetElapsedTime(start).TotalMilliseconds) is { } scale)
+            renderer.Resize(scale);
     }
 
     public void Dispose() => canvas.Dispose();

@@ -6,7 +6,6 @@ namespace Duskline.Desktop;
 static class QualityChoice
 {
     const float TooSlow = 14; // ms; leaves room for the game in a sixtieth of a second
-    const float TooSlowWithoutCard = 33;
 
     // Names that drivers give themselves when the processor does the drawing.
     static readonly string[] software = ["llvmpipe", "softpipe", "swiftshader", "software", "basic render"];
@@ -35,31 +34,25 @@ static class QualityChoice
             size = $".{SizeOfWindow}";
         if (Prefs.GetText("PictureDriver" + size) != driver) // the first start, or a new graphics card
         {
-            var (best, scale) = Measure(renderer, IsSoftware(driver));
+            Prefs.SetInt("PictureQuality" + size, (int)Best(renderer, IsSoftware(driver)));
             Prefs.SetText("PictureDriver" + size, driver);
-            Prefs.SetInt("PictureQuality" + size, (int)best);
-            Prefs.SetFloat("PictureScale" + size, scale);
         }
-        var known = (Quality)Prefs.GetInt("PictureQuality" + size);
-        renderer.Set(known, Prefs.GetFloat("PictureScale" + size, 1));
+        renderer.Set((Quality)Prefs.GetInt("PictureQuality" + size));
     }
 
-    static (Quality, float) Measure(Renderer renderer, bool software)
+    static Quality Best(Renderer renderer, bool software)
     {
         if (!software)
             foreach (var quality in (ReadOnlySpan<Quality>)[Quality.High, Quality.Medium])
-                if (Milliseconds(renderer, quality, 1) <= TooSlow)
-                    return (quality, 1);
-        return (
-            Quality.Low,
-            Milliseconds(renderer, Quality.Low, 2 / 3f) <= TooSlowWithoutCard ? 2 / 3f : 0.5f
-        );
+                if (Milliseconds(renderer, quality) <= TooSlow)
+                    return quality;
+        return Quality.Low;
     }
 
     /// <summary>The second best of some frames: other programs disturb single ones.</summary>
-    static unsafe double Milliseconds(Renderer renderer, Quality quality, float scale)
+    static unsafe double Milliseconds(Renderer renderer, Quality quality)
     {
-        renderer.Set(quality, scale);
+        renderer.Set(quality);
         Span<double> times = stackalloc double[6];
         for (int i = -2; i < times.Length; i++) // the first ones still prepare shaders and caches
         {

@@ -61,8 +61,8 @@ public sealed unsafe partial class Renderer
                 Use(smooth);
                 Gl.Uniform2f(places[5], 1f / t.Width, 1f / t.Height);
                 Show(4, t.Toned.Texture);
-                Fill(t.Scene); // its light is developed already, so it is free
-                small = t.Scene.Target;
+                Fill(t.Smoothed);
+                small = t.Smoothed.Target;
             }
             Enlarge();
         }

@@ -30,6 +30,7 @@ public sealed unsafe partial class Renderer
         ribbonCorners = Gl.Make(Gl.GenVertexArrays),
         ribbonBuffer = Gl.Make(Gl.GenBuffers);
     readonly int skyBack;
+    readonly Dictionary<float, Targets> ofScale = [];
     Targets targets = null!;
     Shader? current;
     Detail detail = new();
@@ -70,15 +71,18 @@ public sealed unsafe partial class Renderer
         FreePreviews(all: true);
         meshes = new();
         shadowVersion = heightVersion = 0;
-        if (targets is null)
+        if (lit is null)
             Set(Quality.Low);
     }
+
+    /// <summary>The last frame painted a world into the window, not only what lay there already.</summary>
+    public bool PaintedWorld => picture.Views.Exists(view => view is { Target: null, Stays: false, Solid.Count: > 0 });
 
     /// <summary>The last frame had a camera that shows a world in the window.</summary>
     public bool HasWorld => picture.Views.Exists(view => view.Target is null && (view.Stays || view.Solid.Count > 0));
 
     /// <summary>Switches everything that a level costs.</summary>
-    public void Set(Quality quality, float lowScale = 2 / 3f)
+    public void Set(Quality quality)
     {
         bool low = quality == Quality.Low;
         if (lit is null || Now.Fine == low)
@@ -95,7 +99,7 @@ public sealed unsafe partial class Renderer
             Glow: !low,
             Rays: !low,
             Fine: !low,
-            Scale: low ? lowScale : 1
+            Scale: low ? 2 / 3f : 1
         );
         picture.Detail = detail = low
             ? new()
@@ -115,19 +119,35 @@ public sealed unsafe partial class Renderer
         windowWidth = 0;
     }
 
+    /// <summary>Paints the world larger or smaller inside, at no cost when it had this size before.</summary>
+    public void Resize(float scale)
+    {
+        Now = Now with { Scale = scale };
+        if (windowWidth != 0)
+            ChooseTargets();
+    }
+
+    void ChooseTargets()
+    {
+        if (!ofScale.TryGetValue(Now.Scale, out targets!))
+            ofScale[Now.Scale] = targets = new(
+                Math.Max(16, (int)(windowWidth * Now.Scale)),
+                Math.Max(16, (int)(windowHeight * Now.Scale)),
+                Now.Samples
+            );
+        picture.IsOutdated = true;
+    }
+
     /// <summary>Draws all cameras of this frame, the window's one last.</summary>
     public void Draw(float time)
     {
         if (windowWidth != Screen.PixelWidth || windowHeight != Screen.PixelHeight)
         {
             (windowWidth, windowHeight) = (Screen.PixelWidth, Screen.PixelHeight);
-            targets?.Free();
-            targets = new(
-                Math.Max(16, (int)(windowWidth * Now.Scale)),
-                Math.Max(16, (int)(windowHeight * Now.Scale)),
-                Now.Samples
-            );
-            picture.IsOutdated = true;
+            foreach (var old in ofScale.Values)
+                old.Free();
+            ofScale.Clear();
+            ChooseTargets();
         }
         FreePreviews(all: false);
         picture.Prepare();

@@ -21,7 +21,8 @@ sealed unsafe class Targets
         WideGlow,
         WideGlowOther,
         Rays,
-        Toned;
+        Toned,
+        Smoothed;
     public readonly int Width,
         Height;
 
@@ -50,6 +51,7 @@ sealed unsafe class Targets
         WideGlowOther = Make(16, Gl.SmallFloats, Gl.Rgb, Gl.Float);
         Rays = Make(4, Gl.SmallFloats, Gl.Rgb, Gl.Float);
         Toned = Make(1, Gl.Rgba8, Gl.Rgba, Gl.Byte);
+        Smoothed = Make(1, Gl.Rgba8, Gl.Rgba, Gl.Byte);
         Gl.BindFramebuffer(Gl.Framebuffer, 0);
     }
 

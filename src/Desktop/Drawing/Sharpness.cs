@@ -1,0 +1,55 @@
+namespace Duskline.Desktop;
+
+/// <summary>
+/// Decides how finely simple machines paint the world, by what the last frames took: as finely as sixty frames a second
+/// allow.
+/// </summary>
+sealed class Sharpness
+{
+    /// <summary>Milliseconds for painting; the game and the window itself need the rest of a sixtieth of a second.</summary>
+    const double Room = 14.5;
+
+    /// <summary>Frames: a slow picture is felt at once, a coarser one than necessary hardly seen.</summary>
+    const int UntilCoarser = 30,
+        UntilFiner = 240;
+
+    // Parts of the window's width. Below half of it, faces far away are lost.
+    static readonly float[] scales = [0.5f, 0.58f, 2 / 3f, 0.8f, 1];
+
+    readonly double[] times = new double[UntilFiner];
+    int count;
+
+    /// <summary>Tell it of each frame; null = go on with this scale.</summary>
+    public float? Next(float scale, double milliseconds)
+    {
+        times[count++] = milliseconds;
+        if (count % UntilCoarser != 0)
+            return null;
+        int now = Array.FindLastIndex(scales, one => one <= scale);
+        // Other programs disturb single frames.
+        if (now > 0 && Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5) > Room)
+            return Take(now - 1);
+        if (count < UntilFiner)
+            return null;
+        double slow = Usual(times, 0.9);
+        count = 0;
+        if (now == scales.Length - 1)
+            return null;
+        // Not all of a frame grows with the pixels, so this never promises too much.
+        float growth = scales[now + 1] / scale;
+        return slow * growth * growth < Room ? Take(now + 1) : null;
+    }
+
+    float Take(int index)
+    {
+        count = 0;
+        return scales[index];
+    }
+
+    static double Usual(ReadOnlySpan<double> times, double share)
+    {
+        var sorted = times.ToArray();
+        Array.Sort(sorted);
+        return sorted[(int)(sorted.Length * share)];
+    }
+}
