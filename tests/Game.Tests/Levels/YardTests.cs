@@ -58,5 +58,6 @@ public class YardTests
         stops[1].EnemyController!._health!.Kill();
         game.Until(() => soldier.CurrentPlayerTrigger == stops[0], 10);
         game.Until(() => soldier.CurrentPlayerTrigger == stops[2] && soldier.isInTrigger, 20);
+        Assert.False(stops[1].EnemyController!.KnifeIcon!.Active);
     }
 }
