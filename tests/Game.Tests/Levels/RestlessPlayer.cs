@@ -17,7 +17,6 @@ sealed class RestlessPlayer(TestHost game, int seed)
         "No",
         "Take",
         "Touch",
-        "Claim",
         "Continue",
         "Close",
         "Revive",
