@@ -45,7 +45,7 @@ public sealed class Hotkey : Component
             return;
         // One press, one button: this click may uncover another button with the same key.
         input.pressed.Remove(Key);
-        Press();
+        button.Click();
     }
 
     /// <summary>As the key does: nothing while something lies over the button.</summary>
