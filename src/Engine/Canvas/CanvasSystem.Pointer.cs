@@ -27,7 +27,7 @@ public sealed partial class CanvasSystem
     public SceneObject? At(Vector2 point) => Find(point)?.Object;
 
     /// <summary>Nothing lies over its middle, no popup either.</summary>
-    internal bool IsOpen(SceneObject part)
+    public bool IsOpen(SceneObject part)
     {
         if (part.Get<Rect>() is not { } rect)
             return false;

@@ -183,18 +183,9 @@ sealed class RestlessPlayer(TestHost game, int seed)
     {
         var all = new List<Button>();
         World.FindAll(all);
-        all.RemoveAll(button => !button.IsActiveAndEnabled || !button.Interactable || !IsReached(button));
+        var canvas = game.World.System<CanvasSystem>();
+        all.RemoveAll(button => !button.IsActiveAndEnabled || !button.Interactable || !canvas.IsOpen(button.Object));
         return all;
-    }
-
-    bool IsReached(Button button)
-    {
-        if (button.Get<Rect>() is not { } rect)
-            return false;
-        var hit = game.World.System<CanvasSystem>().At(rect.Centre.AsVector2());
-        while (hit.Alive() && hit != button.Object)
-            hit = hit.Parent;
-        return hit.Alive();
     }
 
     string Describe() =>
