@@ -1,3 +1,4 @@
+using System.Numerics;
 using Duskline.Framework;
 using quillmoor.uimanager.runtime;
 
@@ -45,6 +46,10 @@ static class PlayerSteps
         );
         return GameManager.Instance!._playerManager!;
     }
+
+    /// <summary>By one hit that is hard enough for anybody.</summary>
+    public static void Kill(this EnemyController enemy) =>
+        enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
 
     /// <summary>Presses a key, and waits until what it does stands still.</summary>
     public static void Type(this TestHost game, Key key)

@@ -13,7 +13,7 @@ public class AllyTests
 
         game.Run(5);
         Assert.Single(stop.SpawnedFriendlyWaveControllersTemp);
-        first.GetDamage(default, default, first._health!.LethalDamage());
+        first.Kill();
         Assert.True(first._isDead);
         game.Until(() => place.isOccupied, 15);
         Assert.Equal(2, stop.SpawnedFriendlyWaveControllersTemp.Count);

@@ -32,7 +32,7 @@ public class DoorTests
         if (wins)
         {
             foreach (var enemy in stop.Enemies)
-                enemy.GetDamage(default, default, enemy._health!.LethalDamage());
+                enemy.Kill();
             game.Until(() => soldier._playerTriggerIndex == 3 && soldier.isInTrigger, 15);
         }
         else

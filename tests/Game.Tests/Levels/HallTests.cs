@@ -54,7 +54,7 @@ public class HallTests
             {
                 foreach (var enemy in soldier.CurrentPlayerTrigger!.DeadList.ToArray())
                     if (soldier.CurrentPlayerTrigger != gate)
-                        enemy.GetDamage(default, default, enemy._health!.LethalDamage());
+                        enemy.Kill();
                 return soldier.CurrentPlayerTrigger == gate && soldier.isInTrigger;
             },
             30

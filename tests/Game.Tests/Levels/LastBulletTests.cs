@@ -50,18 +50,15 @@ public class LastBulletTests
         var here = Soldier.CurrentPlayerTrigger!.DeadList;
         game.Until(() => here.TrueForAll(enemy => enemy.Object.Active), 20);
         while (here.Count > 1)
-            Kill(here[0]);
+            here[0].Kill();
         return game;
     }
-
-    static void Kill(EnemyController enemy) =>
-        enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
 
     [Fact]
     public void A_grenade_that_ends_the_fight_needs_no_bullet()
     {
         using var game = LastOne();
-        Kill(Soldier.CurrentPlayerTrigger!.DeadList[0]);
+        Soldier.CurrentPlayerTrigger!.DeadList[0].Kill();
         game.Until(
             () =>
             {

@@ -99,7 +99,7 @@ public class LeavingTests
         if (Soldier.isInTrigger)
             foreach (var enemy in Soldier._enemyLevelManager!._allEnemyList.ToArray())
                 if (enemy.OrNull() is { _isDead: false, Object.Active: true })
-                    enemy.GetDamage(default, default, enemy._health!.LethalDamage());
+                    enemy.Kill();
         return false;
     }
 

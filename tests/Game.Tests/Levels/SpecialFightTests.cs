@@ -108,7 +108,7 @@ public class SpecialFightTests
         Level.OnLevelFailed += () => defeats++;
         var escort = Here.SpawnedFriendlyControllersTemp.Single();
         game.Until(() => escort.aimActive, 20);
-        escort.GetDamage(Vector3.UnitZ, escort.Object.Position, escort._health!.LethalDamage());
+        escort.Kill();
         GetUp(game, way);
         new ScriptedPlayer(game).Until(() => Soldier.CurrentPlayerTrigger.OrNull() is { Chest: true }, 300);
         Assert.Equal(1, defeats);
@@ -126,7 +126,7 @@ public class SpecialFightTests
         {
             game.Until(() => Here.enemySpawningDone, 5);
             foreach (var enemy in Here.DeadList.FindAll(enemy => enemy != leader))
-                enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
+                enemy.Kill();
         }
         game.Until(() => Level.IsLevelFailed, 40);
         Assert.False(leader.Alive());

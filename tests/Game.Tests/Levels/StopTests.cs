@@ -112,7 +112,7 @@ public class StopTests
             () =>
             {
                 foreach (var enemy in enemies.Where(enemy => enemy.isInitialized).ToArray())
-                    enemy.GetDamage(Vector3.UnitZ, enemy.Object.Position, enemy._health!.LethalDamage());
+                    enemy.Kill();
                 return enemies.Count == 0;
             },
             TimeToClear

@@ -20,7 +20,7 @@ public class WaveStopTests
         Assert.Equal(stop, soldier.CurrentPlayerTrigger);
 
         game.Run(2);
-        leader.GetDamage(default, default, leader._health!.LethalDamage());
+        leader.Kill();
         game.Until(() => soldier.CurrentPlayerTrigger!.Chest && soldier.isInTrigger, 20);
         Assert.False(KVR_EnemySpawner.Instance.Alive());
     }
@@ -54,7 +54,7 @@ public class WaveStopTests
     {
         foreach (var enemy in stop.DeadList.ToArray())
             if (enemy != but && enemy.Object.Active)
-                enemy.GetDamage(default, default, enemy._health!.LethalDamage());
+                enemy.Kill();
         return true;
     }
 }
