@@ -14,4 +14,4 @@ tap=(click 640 440 wait 0.7)
   see "In Game spawned" wait 3 "${clear[@]}" see "Level start: Lvl_1_4" wait 3 shot "$folder/found.png" \
   click 740 501 wait 3 "${tap[@]}" "${tap[@]}" "${tap[@]}" "${tap[@]}" wait 3 shot "$folder/opened.png" \
   click 640 653 click 640 653 wait 3 shot "$folder/taken.png" close
-WALK_BUILT=1 "$here/walk.sh" "${common[@]}" -- see "Start Screen Sequence Finished" wait 1 click 497 690 wait 2.5 shot "$folder/later.png" close
+WALK_BUILT=1 "$here/walk.sh" "${common[@]}" -- see "Start Screen Sequence Finished" wait 1 click 130 300 wait 2.5 shot "$folder/later.png" close
