@@ -135,7 +135,7 @@ public class PiggyBankCompanionTests
     }
 
     [Fact]
-    public void A_served_size_counts_from_his_next_level_on()
+    public void A_served_size_counts_from_his_next_level_on_and_takes_nothing_away()
     {
         using var home = new HomeBase();
         var served = KVR_RemoteManager.Instance!;
@@ -144,6 +144,10 @@ public class PiggyBankCompanionTests
         home.Game.Play(served.InitializeAsync(default));
         home.Bank.SetPlayerLevel(2);
         Assert.Equal(920, home.Bank.GetCurrentCap());
+        home.Bank.AddToPiggyBankOnWin(40);
+        home.Bank.CurrentData.cap = 10;
+        home.Bank.AddToPiggyBankOnWin(40);
+        Assert.Equal(40, home.Bank.GetCurrentAmount());
     }
 
     sealed class Server : IRemoteConfigProvider

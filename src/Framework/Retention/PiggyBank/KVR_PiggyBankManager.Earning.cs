@@ -72,7 +72,9 @@ public sealed partial class KVR_PiggyBankManager
     void Bank(float earned, PiggyBankEarnSource source)
     {
         var before = currentData.currentAmount;
-        var amount = currentData.currentAmount = Math.Min(before + earned, currentData.cap);
+        // A size that was served smaller takes nothing away.
+        var amount = Math.Max(before, Math.Min(before + earned, currentData.cap));
+        currentData.currentAmount = amount;
         Config.DebugLog($"Amount updated: {before} + {earned} = {amount} (capped at {currentData.cap})");
         OnPiggyBankAmountChanged.Raise(amount, currentData.cap);
         if (currentData.state == PiggyBankState.Filling && GetFillPercentage() >= OfferFrom)
