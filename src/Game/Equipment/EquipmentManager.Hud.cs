@@ -65,6 +65,7 @@ public sealed partial class EquipmentManager
             if (!element.Alive())
                 return;
             bool isHeld = IsSlotted(info.GunItem, out int slot) && slot == CurrentEquippedGunIndex;
+            element.ButtonAt(GunParts.Buttons.Other)?.Get<Hotkey>()?.Change(Key.Digit1 + slot);
             element.Show(GunParts.Objects.Held, isHeld);
             element.Show(GunParts.Objects.Other, !isHeld);
         }
