@@ -219,6 +219,8 @@ sealed class ScriptedPlayer(TestHost game)
     void Press(Button button)
     {
         Hide();
+        if (!button.Alive())
+            return; // its window closed by itself
         var place = button.Get<Rect>()!.Centre;
         game.Press(place.X, place.Y).Lift();
         game.Frames(30);
