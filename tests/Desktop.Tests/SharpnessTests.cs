@@ -44,4 +44,12 @@ public sealed class SharpnessTests
         Play(1200, 2, 4);
         Assert.Equal(1, scale);
     }
+
+    [Fact]
+    public void At_home_the_picture_stays_sharp()
+    {
+        Assert.Equal(2 / 3f, sharpness.Next(0.5f, 30, isAtHome: true));
+        for (int i = 0; i < 300; i++)
+            Assert.Null(sharpness.Next(2 / 3f, 30, isAtHome: true));
+    }
 }

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using Duskline.Framework;
+using quillmoor.bridge;
 using Raylib_cs;
 
 namespace Duskline.Desktop;
@@ -60,7 +62,9 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
     unsafe void Follow(long start)
     {
         Gl.Finish(); // showing the window waits for it anyway
-        if (sharpness.Next(renderer.Now.Scale, Stopwatch.GetElapsedTime(start).TotalMilliseconds) is { } scale)
+        double took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        bool isAtHome = Here.Hub?.CurrentGameState == GameState.InMainMenu;
+        if (sharpness.Next(renderer.Now.Scale, took, isAtHome) is { } scale)
             renderer.Resize(scale);
     }
 

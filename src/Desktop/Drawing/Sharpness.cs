@@ -16,18 +16,24 @@ sealed class Sharpness
     // Parts of the window's width. Below half of it, faces far away are lost.
     static readonly float[] scales = [0.5f, 0.58f, 2 / 3f, 0.8f, 1];
 
+    /// <summary>Where nobody has to hit anything, he looks at the picture itself.</summary>
+    const int CoarsestAtHome = 2;
+
     readonly double[] times = new double[UntilFiner];
     int count;
 
     /// <summary>Tell it of each frame; null = go on with this scale.</summary>
-    public float? Next(float scale, double milliseconds)
+    public float? Next(float scale, double milliseconds, bool isAtHome = false)
     {
+        int now = Array.FindLastIndex(scales, one => one <= scale),
+            coarsest = isAtHome ? CoarsestAtHome : 0;
+        if (now < coarsest)
+            return Take(coarsest);
         times[count++] = milliseconds;
         if (count % UntilCoarser != 0)
             return null;
-        int now = Array.FindLastIndex(scales, one => one <= scale);
         // Other programs disturb single frames.
-        if (now > 0 && Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5) > Room)
+        if (now > coarsest && Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5) > Room)
             return Take(now - 1);
         if (count < UntilFiner)
             return null;
