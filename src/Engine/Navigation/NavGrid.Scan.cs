@@ -29,7 +29,8 @@ partial class NavGrid
         public Vector3 Max => new((MaxX + 1) * CellSize, 0, (MaxZ + 1) * CellSize);
 
         /// <summary>This cell lies in it, or in a place that shares its memory.</summary>
-        public bool Uses(int x, int z) => ((x - MinX) & Wrap) <= MaxX - MinX && ((z - MinZ) & Wrap) <= MaxZ - MinZ;
+        public bool Uses(int x, int z) =>
+            ((x - MinX) & Wrap) <= MaxX - MinX && ((z - MinZ) & Wrap) <= MaxZ - MinZ;
 
         public bool Holds(Area other) =>
             MinX <= other.MinX && MinZ <= other.MinZ && MaxX >= other.MaxX && MaxZ >= other.MaxZ;
@@ -102,12 +103,25 @@ partial class NavGrid
         live.Remove(area);
         // A place far ahead may have this memory already.
         var heirs = live.FindAll(area.SharesMemory);
+        int last = Cell(max.X - 1e-4f);
         for (int z = Cell(min.Z); z <= Cell(max.Z - 1e-4f); z++)
-        for (int x = Cell(min.X); x <= Cell(max.X - 1e-4f); x++)
-            if (!heirs.Exists(heir => heir.Uses(x, z)))
-                Cells[Index(x, z)] = Ground.None;
+        for (int x = Cell(min.X), end; x <= last; x = end + 1)
+        {
+            end = Math.Min(x | (Block - 1), last);
+            if (!IsUsed(heirs, x, z))
+                Array.Clear(Cells, Index(x, z), end - x + 1);
+        }
         reachable.RemoveAll(p => p.X >= min.X && p.X <= max.X && p.Z >= min.Z && p.Z <= max.Z);
         findIslands = true;
+    }
+
+    /// <summary>Whole blocks are used or not. It is asked thousands of times in one frame: a lambda would make megabytes.</summary>
+    static bool IsUsed(List<Area> areas, int x, int z)
+    {
+        foreach (var area in areas)
+            if (area.Uses(x, z))
+                return true;
+        return false;
     }
 
     public void ScanAll()
@@ -354,7 +368,11 @@ partial class NavGrid
         if (otherNumber == 0)
             return false;
         float low = knee + radius;
-        var body = Volume.Capsule(new(x, low, z), new Vector3(x, MathF.Max(head - radius, low + 0.01f), z), radius);
+        var body = Volume.Capsule(
+            new(x, low, z),
+            new Vector3(x, MathF.Max(head - radius, low + 0.01f), z),
+            radius
+        );
         for (int i = 0; i < otherNumber; i++)
             if (Volume.Overlap(body, near[others[i]]!.Volume))
                 return true;

@@ -69,9 +69,10 @@ public sealed class Rubble : BuiltPiece
     }
 
     // Where the kerb runs through it depends on its place.
-    protected override bool FitsItsPlace => true;
+    protected override bool FitsItsPlace => Kerb > 0;
 
-    protected override string Numbers() => $"{base.Numbers()}|{Object.Position.X:0.0}|{Object.Euler.Y:0}";
+    protected override string Numbers() =>
+        FitsItsPlace ? $"{base.Numbers()}|{Object.Position.X:0.0}|{Object.Euler.Y:0}" : base.Numbers();
 
     // The pavement lies higher than the road.
     float Step(Vector3 at) => Kerb > 0 && Abs(Object.ToWorld(at).X) > Kerb ? 0.12f : 0;
