@@ -94,8 +94,11 @@ public class FightKeyTests
         Assert.True(IsInBackpack);
         game.Type(Key.Escape);
         Assert.False(IsInBackpack);
+        game.Type(Key.Escape); // never leaves the chest behind by mistake
+        Assert.True(World.Clock.IsHeld && Level.activeChestMenu.Alive());
         game.Type(Key.Escape);
-        Assert.False(Level.activeChestMenu.Alive());
+        Assert.False(World.Clock.IsHeld);
+        game.Tap("Close");
         game.Run(1);
         for (int windows = 0; IsInBackpack; windows++) // a new note of the story comes by itself
         {
