@@ -20,12 +20,14 @@ public sealed class AccountScreenTests
         using var play = new AccountGame("accounts");
         PlayerPrefsKVR.SetInt("gold", 12);
         SignIn(play);
+        var store = World.Find<ObjectStoreDataManager>()!;
+        bool isSaved = false;
+        store.OnSaveSuccessEvent.Add(() => isSaved = true);
         play.Game.Tap("Save copy(Clone)");
-        play.Until(() => play.Game.Log.Has("Save Success") || play.Objects.Objects.Count > 0);
+        play.Until(() => isSaved);
         Assert.Equal("practice/Duskline/ada/PlayerPrefData.json", play.Objects.Objects.Keys.Single());
 
         // More than one text beside it, a key that is no longer good, and somebody else's folder.
-        var store = World.Find<ObjectStoreDataManager>()!;
         play.Objects.Key = "a newer key";
         Save("ada", "one", "two", "three");
         Assert.Equal(4, play.Objects.Objects.Count);
