@@ -12,7 +12,7 @@ public sealed unsafe class SoundCard : ISoundDevice
     readonly AudioStream stream;
 
     /// <summary>
-    /// Without a sound card the game stays as it is, only silent. Before the first content loads.
+    /// Without a sound card the game stays as it is, only silent.
     /// </summary>
     public static void Open(SoundSystem sounds)
     {

@@ -10,13 +10,31 @@ public sealed class Clip : Asset
     static readonly Lock gate = new();
     static Task lastDecoding = Task.CompletedTask;
 
+    /// <summary>Loaded before anything could decode them: files are read while the sound card is still opening.</summary>
+    static readonly List<Clip> waiting = [];
+
     readonly string path = "";
     volatile short[]? samples;
 
     /// <summary>
     /// Turns an .ogg file into samples; any thread. The desktop sets it. Without one all clips are silent.
     /// </summary>
-    public static Func<string, short[]>? Decoder { get; set; }
+    public static Func<string, short[]>? Decoder
+    {
+        get;
+        set
+        {
+            lock (gate)
+            {
+                field = value;
+                if (value is null)
+                    return;
+                foreach (var clip in waiting)
+                    clip.DecodeLater();
+                waiting.Clear();
+            }
+        }
+    }
 
     internal Clip(int channels, int rate, int frames, short[]? samples = null)
     {
@@ -67,11 +85,16 @@ public sealed class Clip : Asset
     /// </summary>
     void DecodeLater()
     {
-        if (Decoder is not { } decode)
-            return;
-        IsDecoding = true;
         lock (gate)
+        {
+            if (Decoder is not { } decode)
+            {
+                waiting.Add(this);
+                return;
+            }
+            IsDecoding = true;
             lastDecoding = lastDecoding.ContinueWith(_ => Decode(decode), TaskScheduler.Default);
+        }
     }
 
     void Decode(Func<string, short[]> decode)

@@ -180,6 +180,22 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Sound_files_read_before_the_sound_card_is_open_are_heard_all_the_same()
+    {
+        var early = Clip.Load(Path.Combine(ContentFolder.Path!, "sounds/radio_3.ogg"));
+        Assert.Null(early.Samples);
+        try
+        {
+            Clip.Decoder = _ => [1, 2];
+            Assert.True(SpinWait.SpinUntil(() => early.Samples is not null, 10_000));
+        }
+        finally
+        {
+            Clip.Decoder = null;
+        }
+    }
+
+    [Fact]
     public void Sound_files_know_their_length()
     {
         string folder = Path.Combine(ContentFolder.Path!, "sounds");
