@@ -15,6 +15,9 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
     /// <summary>Frames a second while the player looks elsewhere.</summary>
     const int InBackground = 20;
 
+    /// <summary>The same in front of a window in which nothing moves, once his hand has rested for a second.</summary>
+    const int AtRest = 30;
+
     /// <summary>For the whole run, also when the game starts anew after a cloud restore.</summary>
     static bool opensPracticeStore;
 
@@ -134,10 +137,16 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         int wanted = pause is not null || !App.HasFocus ? InBackground : App.TargetFrameRate;
         if (wanted <= 0)
             wanted = DisplayRate();
-        wanted = times is null ? Math.Min(wanted, App.MostFrameRate) : 0;
+        wanted = Math.Min(wanted, IsAtRest ? AtRest : App.MostFrameRate);
+        if (times is not null)
+            wanted = 0;
         if (wanted != frameRate)
             Raylib.SetTargetFPS(frameRate = wanted);
     }
+
+    static bool IsAtRest =>
+        PictureSystem.Here.Stills > 0
+        && World.Clock.UnscaledNow - World.Current.System<InputSystem>().LastUsed > 1;
 
     int DisplayRate()
     {

@@ -70,6 +70,7 @@ public sealed partial class InputSystem : IWorldSystem
 
     public void KeyDown(Key key)
     {
+        LastUsed = World.Clock.UnscaledNow;
         if (held.Add(key))
             arriving.Add(key);
     }

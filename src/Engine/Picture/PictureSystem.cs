@@ -34,6 +34,9 @@ public sealed partial class PictureSystem : IWorldSystem
     /// </summary>
     public int Covers;
 
+    /// <summary>Of these windows, those in which nothing moves by itself.</summary>
+    public int Stills;
+
     /// <summary>
     /// The picture that stays behind windows is gone or wrong, as after a change of the window's size: the next frame
     /// draws it once more.

@@ -10,6 +10,9 @@ public sealed class CoversWorld : Component
 {
     /// <summary>Until it has faded in.</summary>
     public float after = 0.3f;
+
+    /// <summary>Nothing moves in it by itself: few frames will do while the player's hand rests.</summary>
+    public bool still;
     bool covers;
 
     protected override void OnEnable()
@@ -23,6 +26,8 @@ public sealed class CoversWorld : Component
         yield return Wait.RealSeconds(after);
         covers = true;
         PictureSystem.Here.Covers++;
+        if (still)
+            PictureSystem.Here.Stills++;
     }
 
     protected override void OnDisable()
@@ -38,5 +43,7 @@ public sealed class CoversWorld : Component
             return;
         covers = false;
         PictureSystem.Here.Covers--;
+        if (still)
+            PictureSystem.Here.Stills--;
     }
 }
