@@ -60,7 +60,7 @@ public sealed partial class GameManager
         )
             return;
         inventoryComing = true;
-        CalmBackpack();
+        Display.CalmBackpack();
         screens.SpawnPopupWithAssetReference(
             inventoryPrefab,
             null,

@@ -44,14 +44,14 @@ public sealed partial class GameManager
     public void CheckUpgradeNotification(string addedItemName)
     {
         if (Pays(CurrentGunItem, addedItemName) || Pays(Character, addedItemName))
-            SetBackpackNotificationActive(true);
+            Display.MarkBackpack(true);
     }
 
     bool Pays(KVR_StatItem? item, string currency) =>
         item is not null && FindCurrentCurrencyCost(item).ContainsKey(currency) && IsUpgradable(item);
 
     public void CheckBackpackNotification() =>
-        SetBackpackNotificationActive(
+        Display.MarkBackpack(
             IsGunUpgradable()
                 || IsCharacterUpgradable()
                 || _playerManager.OrNull() is { isThirstCritical: true }

@@ -62,7 +62,7 @@ public sealed partial class GearHints
             End();
             return;
         }
-        game.SetOnboardingBlockerActive(true);
+        game.Display.BlockTaps(true);
         if (!point(screens, backpack))
             End();
     }
