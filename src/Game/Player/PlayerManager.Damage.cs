@@ -3,13 +3,7 @@ namespace Duskline.Game;
 /// <summary>Hit, dead, and up again.</summary>
 public sealed partial class PlayerManager
 {
-    const int CameraPriorityAtDeath = 100;
-    const int CameraPriority = 10;
     const float LateAfterDeath = 2;
-
-    /// <summary>Degrees by which the view sinks to him when he has fallen, and its seconds.</summary>
-    const float LooksDown = 11;
-    const float LooksDownTime = 0.9f;
 
     public KVR_AudioPlay? DamageSound;
     public KVR_AudioPlay? playerDeadSFX;
@@ -17,8 +11,6 @@ public sealed partial class PlayerManager
     public SceneEvent PlayerDead = new();
     public SceneEvent PlayerDeadLate2 = new();
     [State] public bool IsDead;
-    float followPitch;
-    Tween? tiltTween;
 
     /// <summary>Where the last hit came from.</summary>
     public event Action<SceneObject>? HitFrom;
@@ -57,8 +49,7 @@ public sealed partial class PlayerManager
             _agent.Enabled = false;
         Game.OrNull()?.LevelFailed("Player Dead");
         Later(nameof(DeadLateFunc), LateAfterDeath, DeadLateFunc);
-        ShowFollowCamera(CameraPriorityAtDeath);
-        TiltFollowCamera(LooksDown, LooksDownTime);
+        View.SinkToHim();
         ZoomOut();
         if (_animator.Alive())
         {
@@ -72,26 +63,6 @@ public sealed partial class PlayerManager
 
     public void DeadLateFunc() => PlayerDeadLate2.Raise();
 
-    void ShowFollowCamera(int priority)
-    {
-        if (PlayerFollowCamera.Alive())
-        {
-            PlayerFollowCamera.Object.SetActive(true);
-            PlayerFollowCamera.Priority = priority;
-        }
-        if (_mainCamera.Alive())
-            _mainCamera.Layers = GamePlayLayer;
-    }
-
-    void TiltFollowCamera(float degrees, float time)
-    {
-        tiltTween?.Kill();
-        if (PlayerFollowCamera.OrNull()?.Object.OrNull() is { } view)
-            tiltTween = Tween
-                .TurnLocal(view, view.LocalEuler with { X = followPitch + degrees }, time)
-                .Ease(Ease.InOutSine);
-    }
-
     public void Revive_Internal()
     {
         if (_health.OrNull() is { } health)
@@ -102,8 +73,7 @@ public sealed partial class PlayerManager
         }
         IsDead = false;
         ForgetFight();
-        ShowFollowCamera(CameraPriority);
-        TiltFollowCamera(0, CameraTurnTime);
+        View.Rise();
         Game.OrNull()?.ForgetDefeat();
         SetArmIk(true, true, ArmChangeTime);
         AimAtReticle();
