@@ -5,7 +5,6 @@ public sealed partial class Gun
 {
     const string UsualBullet = "PlayerBullet";
     const float MagazineToss = 2;
-    const double BetweenEchoes = 0.7;
     const float NewMagazineAfter = 1;
     const float OldMagazineGoesAfter = 4;
     static readonly Vector3 magazineBox = new(0.03f, 0.16f, 0.08f);
@@ -13,9 +12,6 @@ public sealed partial class Gun
     public string muzzleFlashName = "FX_muzzle_fire_01 Variant";
     public string bulletName = UsualBullet;
     public KVR_AudioPlay? ShotSound;
-
-    /// <summary>What the street answers.</summary>
-    public KVR_AudioPlay? TailSound;
     public KVR_AudioPlay? ReloadSound;
 
     /// <summary>A trigger that is pulled in vain.</summary>
@@ -33,8 +29,6 @@ public sealed partial class Gun
     /// <summary>Degrees by which such a shot throws the view up.</summary>
     public float Kick = 0.45f;
 
-    double lastEcho = double.NegativeInfinity;
-
     /// <summary>One shot towards a point. Callers look into the magazine first.</summary>
     public void Shoot(Vector3 hitPoint, Action? onMoveComplete = null)
     {
@@ -51,7 +45,6 @@ public sealed partial class Gun
         );
         ThrowShell();
         ShotSound?.Play(Object);
-        Echo();
         currentBullets--;
         onBulletsChanged.Raise(currentBullets, magazineSize);
         FromPool(
@@ -82,15 +75,6 @@ public sealed partial class Gun
                 shell.SetActive(true);
             }
         );
-    }
-
-    /// <summary>Quick fire has one echo, not thirty.</summary>
-    void Echo()
-    {
-        if (TailSound is null || Clock.Now - lastEcho < BetweenEchoes)
-            return;
-        lastEcho = Clock.Now;
-        TailSound.Play(Object);
     }
 
     void FromPool(string name, Action<SceneObject> ready)
