@@ -55,7 +55,7 @@ public sealed class Clip : Asset
     /// <summary>Seconds.</summary>
     public float Length => (float)Frames / Rate;
 
-    /// <summary>So often it is heard at the same time; one more ends the oldest.</summary>
+    /// <summary>So often it is heard at the same time; one more ends the quietest.</summary>
     internal int MostAtOnce { get; set; } = 8;
 
     /// <summary>

@@ -16,7 +16,6 @@ sealed class Voice
 
     /// <summary>Grows with each sound, so that a source knows whether the voice is still its own.</summary>
     public int Serial;
-    public long Started;
     public bool Loop;
 
     /// <summary>Lower is more important.</summary>
@@ -40,7 +39,13 @@ sealed class Voice
     float leftMemory;
     float rightMemory;
 
-    public float Loudness => Fading > 0 ? 0 : leftNow + rightNow;
+    /// <summary>
+    /// As loud as it still is: sounds die away evenly, and their files end where they have lost 48 dB.
+    /// </summary>
+    public float Loudness =>
+        Fading > 0 ? 0
+        : Loop ? leftNow + rightNow
+        : (leftNow + rightNow) * MathF.Pow(0.004f, (float)(place / Clip.Frames));
 
     public void Begin(Clip clip, in VoiceSettings settings)
     {

@@ -22,20 +22,19 @@ public sealed class VoiceMixer
     readonly Lock gate = new();
     readonly Voice[] voices = [.. Enumerable.Range(0, MostHeard + Spare).Select(_ => new Voice())];
     readonly Limiter limiter = new();
-    long started;
 
     internal Voice? Play(Clip clip, in VoiceSettings settings)
     {
         lock (gate)
         {
-            ThinOut(clip);
+            if (!ThinOut(clip, settings.Left + settings.Right))
+                return null;
             if (CountHeard() >= MostHeard && !MakeRoom(settings.Priority))
                 return null;
             foreach (var voice in voices)
                 if (voice.State == VoiceState.Free)
                 {
                     voice.Begin(clip, settings);
-                    voice.Started = ++started;
                     return voice;
                 }
             return null;
@@ -68,20 +67,27 @@ public sealed class VoiceMixer
         return number;
     }
 
-    /// <summary>Too many of one clip: the oldest fades.</summary>
-    void ThinOut(Clip clip)
+    /// <summary>
+    /// Too many of one clip: the quietest fades, or what is far away would cut off what is near. False if that is
+    /// the new one.
+    /// </summary>
+    bool ThinOut(Clip clip, float loudness)
     {
-        Voice? oldest = null;
+        Voice? quietest = null;
         int number = 0;
         foreach (var voice in voices)
             if (voice.State == VoiceState.Playing && voice.Clip == clip && !voice.Loop && voice.Fading == 0)
             {
                 number++;
-                if (oldest is null || voice.Started < oldest.Started)
-                    oldest = voice;
+                if (quietest is null || voice.Loudness < quietest.Loudness)
+                    quietest = voice;
             }
-        if (number >= clip.MostAtOnce)
-            oldest!.Fading = CrowdFade;
+        if (number < clip.MostAtOnce)
+            return true;
+        if (quietest!.Loudness > loudness)
+            return false;
+        quietest.Fading = CrowdFade;
+        return true;
     }
 
     /// <summary>The quietest of equal or lower rank goes, never a loop.</summary>

@@ -130,6 +130,13 @@ public sealed class SoundTests : IDisposable
         var echoes = Enumerable.Range(0, 4).Select(_ => Source(tail)).ToList();
         echoes.ForEach(e => e.Play());
         Assert.Equal([false, false, true, true], echoes.Select(e => e.IsPlaying));
+        var far = Source(tail);
+        far.Volume = 0.1f;
+        far.Play();
+        Assert.Equal([true, true, false], echoes[2..].Append(far).Select(e => e.IsPlaying));
+        game.Run(2); // they have died away
+        far.Play();
+        Assert.True(far.IsPlaying);
     }
 
     [Fact]
