@@ -187,7 +187,7 @@ def _(r):
     return fade(trim(y, -46), .002, .03)
 
 
-@sound("player_hit", 3, -16)
+@sound("player_hit", 3, -16, q=7, top=.36)
 def _(r):
     """The player is hit: dull blow close to the ear, cloth, a short ring."""
     d = .5
@@ -215,3 +215,17 @@ def _(r):
     add(y, norm(bp(white(r, .2), 250, 3200, 1)) * decay(.2, .03, .002), .12, 1)
     add(y, modal(r, .35, [(3100, .05, .4), (4700, .035, .3), (6900, .02, .2)], .02), .11, .35)
     return fade(hp(y, 90), 0, .05)
+
+
+@sound("grenade_throw", 2, -20)
+def _(r):
+    """A sleeve swings past, the lever springs off and rings away."""
+    y = np.zeros(n(.8))
+    add(y, norm(whoosh(r, .24, True)), 0, .5)
+    add(y, norm(bp(white(r, .3), 500, 3600, 1)) * curve(.3, [(0, 0), (.05, 1), (.12, .4), (.19, .7), (.3, 0)]), 0, .35)
+    f = r.uniform(3100, 3500)
+    lever = norm(modal(r, .4, [(f, .07, 1), (f * 1.58, .05, .8), (f * 2.37, .03, .5), (f * 3.3, .015, .3)], .01))
+    lever *= 1 + .5 * np.sin(2 * np.pi * r.uniform(24, 30) * T(.4))  # it tumbles
+    add(y, click(r, 1900, .7, .010), .10)
+    add(y, lever, .102, .45)
+    return fade(trim(hp(y, 110), -50), 0, .05)

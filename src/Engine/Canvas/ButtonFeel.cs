@@ -58,7 +58,7 @@ public sealed class ButtonFeel : Component, IPointerEnter, IPointerExit, IPointe
     {
         over = true;
         if (CanPress)
-            World.System<CanvasSystem>().Play(HoverSound);
+            World.System<CanvasSystem>().PlayHover(HoverSound);
     }
 
     void IPointerExit.OnPointerExit(PointerEvent e) => over = false;

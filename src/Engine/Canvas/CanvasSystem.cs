@@ -48,6 +48,15 @@ public sealed partial class CanvasSystem : IWorldSystem
         speaker.Play();
     }
 
+    /// <summary>
+    /// For what comes under the pointer. Never into a click: it may bring a page with another button there.
+    /// </summary>
+    internal void PlayHover(Clip? clip)
+    {
+        if (!speaker.Alive() || !speaker.IsPlaying)
+            Play(clip);
+    }
+
     /// <summary>Something that shapes the canvas came, went or moved in the tree.</summary>
     internal void Rebuild() => rebuild = pending = true;
 

@@ -89,6 +89,7 @@ public sealed class KeyFocus : Component
         chosen = next;
         wasChosen = next.Alive();
         Frame.Object.SetActive(wasChosen);
+        Canvas.PlayHover(next.OrNull()?.Get<ButtonFeel>()?.HoverSound);
     }
 
     void Go(Vector2 way)

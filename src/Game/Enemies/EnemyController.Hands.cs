@@ -114,6 +114,12 @@ public sealed partial class EnemyController
         Reloading = true;
     }
 
+    public void MagazineIn()
+    {
+        if (Reloading && !_isDead)
+            CurrentGun.OrNull()?.MagazineIn();
+    }
+
     public void ReloadEnd()
     {
         if (!Reloading)

@@ -121,6 +121,7 @@ public sealed partial class EquipmentManager
             {
                 ShowGunChangeInfo(other.GunItem, info.GunItem);
                 UnEquip(other);
+                info.Gun.DrawSound?.Play(info.Gun.Object);
             }
         CurrentEquippedGunIndex = index;
         info.isEquipped = true;

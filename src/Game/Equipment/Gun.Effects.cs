@@ -14,6 +14,12 @@ public sealed partial class Gun
     public KVR_AudioPlay? ShotSound;
     public KVR_AudioPlay? ReloadSound;
 
+    /// <summary>The new magazine goes in.</summary>
+    public KVR_AudioPlay? MagazineSound;
+
+    /// <summary>He takes it in place of another.</summary>
+    public KVR_AudioPlay? DrawSound;
+
     /// <summary>A trigger that is pulled in vain.</summary>
     public KVR_AudioPlay? EmptySound;
 
@@ -104,5 +110,12 @@ public sealed partial class Gun
         body.AddForce(Object.Forward * MagazineToss, ForceMode.Impulse);
         Tween.Call(NewMagazineAfter, () => magazine.OrNull()?.SetActive(true)).RealTime();
         World.Destroy(dropped, NewMagazineAfter + OldMagazineGoesAfter, realTime: true);
+    }
+
+    /// <summary>His hand has put the new magazine in: the clips say when, as he gets quicker with time.</summary>
+    public void MagazineIn()
+    {
+        magazine.OrNull()?.SetActive(true);
+        MagazineSound?.Play(Object);
     }
 }

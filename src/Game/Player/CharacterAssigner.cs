@@ -43,6 +43,12 @@ public sealed class CharacterAssigner : Component
 
     public void AimDeactive() => PlayerManager.OrNull()?.AimDeactive();
 
+    public void MagazineIn()
+    {
+        if (PlayerManager.OrNull() is { Reloading: true } soldier)
+            soldier.CurrentGun.OrNull()?.MagazineIn();
+    }
+
     public void RelaodEnd() => PlayerManager.OrNull()?.ReloadEnded();
 
     public void RelaodEnd2() => PlayerManager.OrNull()?.ReloadEnded();
