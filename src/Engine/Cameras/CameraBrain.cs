@@ -29,6 +29,9 @@ public sealed class CameraBrain : Component
 
     public bool IsBlending => time < length;
 
+    /// <summary>Seconds since the last change was complete; below 0 as long as it isn't.</summary>
+    public float Settled => time - length;
+
     /// <summary>The next change of cameras is a cut: something hides the picture.</summary>
     public void CutNext() => cutsNext = true;
 

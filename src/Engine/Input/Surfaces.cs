@@ -11,6 +11,18 @@ public sealed class FingerDown : Component, IPointerDown
     /// </summary>
     public bool Captures = true;
 
+    /// <summary>A finger that went down here is still down.</summary>
+    public bool IsHeld
+    {
+        get
+        {
+            foreach (var finger in World.System<InputSystem>().fingers)
+                if (finger.pointer.Down == Object)
+                    return true;
+            return false;
+        }
+    }
+
     void IPointerDown.OnPointerDown(PointerEvent e)
     {
         if (Enabled && e.Finger is { } finger)

@@ -196,9 +196,11 @@ public sealed partial class GameManager
 
     internal void FingerUp()
     {
-        if (!IsLevelStarted || !IsInputActive || _playerManager.OrNull() is not { } player)
+        if (Display.IsTouched || _playerManager.OrNull() is not { } player)
             return;
-        player.ZoomOutDelay();
+        if (IsLevelStarted && IsInputActive)
+            player.ZoomOutDelay();
+        // Also after a defeat: revived he would lean out by himself.
         player.SetPressing(false);
     }
 

@@ -7,6 +7,9 @@ public sealed partial class PlayerManager
     const float AimOffTime = 0.1f;
     const float ArmChangeTime = 0.5f;
 
+    /// <summary>So long he looks through a telescope before he fires, or the first bullet would go unaimed.</summary>
+    const float TelescopeTime = 0.5f;
+
     // A weight has one tween at a time: an older, longer one would win over the newer.
     Tween? aimTween;
     Tween? lookTween;
@@ -18,12 +21,35 @@ public sealed partial class PlayerManager
     {
         if (!IsZoomedIn || IsAiming && _animator.OrNull() is { } figure && figure.GetBool("Fire"))
             return;
+        CancelLater(nameof(AimActive));
+        if (TimeToSee is > 0 and var wait)
+        {
+            Later(nameof(AimActive), wait, AimActive);
+            return;
+        }
         IsAiming = true;
         SetFireAnimLayerWeight(true);
         if (Reloading)
             return;
         SetAimIksEnabled(true, AimOnTime);
         SetShootingAnimation(true);
+    }
+
+    /// <summary>Until he has seen enough through his telescope; other guns need none.</summary>
+    float TimeToSee =>
+        CurrentPlayerTrigger.OrNull()?.SniperCamera.OrNull() is not { Object.Active: true } telescope ? 0
+        : _cameraBrain.OrNull() is { } brain && brain.IsDominant(telescope) ? TelescopeTime - brain.Settled
+        : TelescopeTime;
+
+    /// <summary>With another gun in his hand, which may show him another view.</summary>
+    void AimAnew()
+    {
+        CurrentPlayerTrigger.OrNull()?.ChangeAimView();
+        if (!IsAiming)
+            return;
+        IsAiming = false;
+        SetShootingAnimation(false);
+        AimActive();
     }
 
     public void AimDeactive()

@@ -30,7 +30,7 @@ public sealed partial class PlayerManager
         currentShootSound = GunShootSounds.Find(sound => sound.Name == gun.ShotSound?.Name);
         HoldGun(gun);
         if (IsZoomedIn)
-            CurrentPlayerTrigger.OrNull()?.ChangeAimView();
+            AimAnew();
         PlayerGunDamageAssigned();
     }
 

@@ -29,8 +29,6 @@ public sealed partial class Reticle : Component
 
     [State] public bool isBeingMovedbyPlayer;
 
-    /// <summary>A finger is on the screen. Nobody shoots without.</summary>
-    [State] public bool isBeingInteractedPlayer;
     FingerDrag? drag;
     SliderSetting? sensitivity;
 
@@ -43,6 +41,9 @@ public sealed partial class Reticle : Component
 
     [LiveOrNull]
     static Camera? Eye => Player.OrNull()?._mainCamera.OrNull();
+
+    /// <summary>A finger is on the screen. Nobody shoots without.</summary>
+    public bool isBeingInteractedPlayer => Here.Game?.Display.IsTouched == true;
     public bool Pressing => Player.OrNull() is { Pressing: true };
 
     Vector2 Place
@@ -105,7 +106,6 @@ public sealed partial class Reticle : Component
 
     public void OnFingerDown(Finger finger)
     {
-        isBeingInteractedPlayer = true;
         isLed = true;
         // A tap on a menu is no aiming; and what it left undone here would never be done.
         if (!IsShown)
@@ -118,8 +118,7 @@ public sealed partial class Reticle : Component
 
     public void OnFingerUp(Finger finger)
     {
-        isBeingInteractedPlayer = false;
-        if (IsShown)
+        if (IsShown && !isBeingInteractedPlayer)
             CheckIsMoving(false);
     }
 
@@ -237,5 +236,6 @@ public sealed partial class Reticle : Component
             && eye.WorldToScreen(reticleWorldEquivalent.Position) is { Z: > 0 } point
         )
             Place = Inside(new(point.X, point.Y));
+        ShowWhomItMeets(eye);
     }
 }
