@@ -221,8 +221,7 @@ public sealed partial class EnemyController
         LeaveRegistry();
         if (_player.OrNull() is { } player)
         {
-            player._TotalKills++;
-            player._TotalKillsInLevel++;
+            player.Kills.Count();
             player.UpdateKillInfoUI();
         }
         Later(nameof(DestroyEnemyForPerformance), DestroyTimeAfterDead, DestroyEnemyForPerformance);

@@ -25,9 +25,6 @@ public sealed partial class EnemyController
     [State] public int EnemyLevel;
     [State] public bool IsDisabledDamage;
 
-    /// <summary>What the difficulty leaves of a hit.</summary>
-    float Difficulty => _health.OrNull()?.Difficulty?.DifficultyResult() ?? 0;
-
     /// <summary>Jerks back on the side that was hit, or folds over a leg.</summary>
     public void Flinch(in Hit hit)
     {
@@ -106,24 +103,22 @@ public sealed partial class EnemyController
         && !DisableAllEnemyDamage
         && Here.Game is { IsLevelStarted: true };
 
-    /// <summary>What a hit would really take from this health: a boss never loses more than up to his next flight.</summary>
-    float Taken(float damage, float health)
+    /// <summary>What counts of a hit: a boss never loses more than up to his next flight.</summary>
+    float Cut(float damage)
     {
-        float taken = damage * Difficulty;
         if (
             !isBoss
             || Friendly
             || _player.OrNull() is { isLastBulletFired: true }
             || runAway.OrNull() is not { progressMoves.Count: > 0 } flights
         )
-            return taken;
-        float floor = flights.HealthFloor / 100 * _health!.Max;
-        return health - taken < floor ? Math.Max(0, (int)(health - floor)) : taken;
+            return damage;
+        float most = flights.HealthToLose;
+        return damage > _health!.HitFor(most) ? _health.HitFor(Math.Max(0, (int)most)) : damage;
     }
 
-    /// <summary>Whether this hit would be his last.</summary>
-    public bool WillDamageKill(float damage) =>
-        CanBeHurt && _health!.CurrentHealth - Taken(damage, _health.CurrentHealth) <= _health.MinHealth;
+    /// <summary>Whether this hit would be his last. Nobody stands with less than 1.</summary>
+    public bool WillDamageKill(float damage) => CanBeHurt && _health!.After(Cut(damage)) < _health.MinHealth + 1;
 
     /// <summary>He is hit: blood and a cry, and if he can be hurt now, less health.</summary>
     public void GetDamage(Vector3 direction, Vector3 hitPoint, float damage)
@@ -135,14 +130,14 @@ public sealed partial class EnemyController
         }
         if (!CanBeHurt)
             return;
-        float taken = Taken(damage, (int)_health!.CurrentHealth);
+        bool kills = WillDamageKill(damage);
         ShowHit();
         _healthBar.OrNull()?.SetActive(true);
-        _health.HealthDecrease(Difficulty > 0 ? taken / Difficulty : 0);
+        _health!.HealthDecrease(Cut(damage));
         GetDamageEvent.Raise();
-        if (_health.CurrentHealth >= 1)
+        if (!kills)
             return;
-        // A boss can be left with a fraction, which no further hit would take: he would lie there and hold the player.
+        // A fraction may be left, which no further hit of a boss would take: he would lie there and hold the player.
         if (!_isDead)
             _health.HealthDecrease(_health.LethalDamage());
         RagdollForce(direction);

@@ -63,6 +63,9 @@ public sealed class EnemyLevelManager : Component
         return count;
     }
 
+    internal bool AreLast(EnemyController one, EnemyController other) =>
+        CountFighters(out _) == 2 && IsAwaited(one) && IsAwaited(other);
+
     /// <summary>A stop waits for his death.</summary>
     bool IsAwaited(EnemyController enemy)
     {

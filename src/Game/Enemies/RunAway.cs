@@ -38,8 +38,14 @@ public sealed class RunAway : Component
     public float HealthFloor =>
         CurrentMoveIndexForDamageCheck < progressMoves.Count - 1
             ? progressMoves[CurrentMoveIndexForDamageCheck].MinMax.X
-        : progressMoves[^1].Completed ? 0
-        : progressMoves[^1].MinMax.Y / 2;
+        : progressMoves is [.., { Completed: false } last] ? last.MinMax.Y / 2
+        : 0;
+
+    /// <summary>Until his next flight.</summary>
+    internal float HealthToLose =>
+        soldier.OrNull()?._health.OrNull() is { } health
+            ? (int)health.CurrentHealth - HealthFloor / 100 * health.Max
+            : 0;
 
     /// <summary>Call it once his health is ready.</summary>
     public void OnInitialized()
@@ -60,13 +66,15 @@ public sealed class RunAway : Component
         if (!Enabled || soldier.OrNull() is not { _isDead: false } me)
             return;
         CurrentHealthPercentage = (int)(share * 100);
+        // Left a hair below the next band he would stand there for good: no hit takes more.
+        int due = share > 0 && HealthToLose < 1 ? CurrentMoveIndexForDamageCheck : -1;
         for (int i = 0; i < progressMoves.Count; i++)
         {
             var band = progressMoves[i];
             if (
                 band.Completed
-                || CurrentHealthPercentage < band.MinMax.X
-                || CurrentHealthPercentage > band.MinMax.Y
+                || i != due
+                    && (CurrentHealthPercentage < band.MinMax.X || CurrentHealthPercentage > band.MinMax.Y)
             )
                 continue;
             if (DisableGoPointAndShot)

@@ -113,11 +113,9 @@ public class LastBulletTests
     }
 
     /// <summary>Two heads in one line, well beside the middle of the view.</summary>
-    [Theory, InlineData(true), InlineData(false)]
-    public void One_shot_through_two_heads_kills_both(bool isLastFight)
+    static (TestHost Game, EnemyController Near, EnemyController Far, Action Shoot) TwoInLine()
     {
-        using var game = TwoToShootAt();
-        Soldier.LastBulletEffectActive = isLastFight;
+        var game = TwoToShootAt();
         var (near, far) = (Enemies[0], Enemies[1]);
         var eye = Soldier.GetCameraForward();
         var way = Vector3.Normalize(near._headBone!.Position - eye);
@@ -125,11 +123,70 @@ public class LastBulletTests
         far._agent!.Enabled = false;
         far.Object.Position += near._headBone.Position + way * 1.5f - far._headBone!.Position;
         game.Frames(1);
+        return (game, near, far, () => Soldier.RayCastForShot(eye, near._headBone.Position - eye));
+    }
 
-        Soldier.RayCastForShot(eye, near._headBone.Position - eye);
+    static List<string> Deeds()
+    {
+        var deeds = new List<string>();
+        Level.OnDailyQuest += deeds.Add;
+        Soldier.HeadKillEvent.Add(() => deeds.Add("head"));
+        Soldier.BodyKillEvent.Add(() => deeds.Add("body"));
+        return deeds;
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void One_shot_through_two_heads_kills_both(bool isLastFight)
+    {
+        var (game, near, far, shoot) = TwoInLine();
+        using var _ = game;
+        far._health!.CurrentHealth = 2 * Soldier.CurrentGun!.Damage;
+        if (isLastFight)
+            foreach (var stop in Soldier._enemyLevelManager!._playerTrigger)
+                stop._enemySpawnerDatas.Clear();
+        var deeds = Deeds();
+        shoot();
+        Assert.Equal(isLastFight, Soldier.isLastBulletFired);
         game.Run(isLastFight ? 4 : 0.1f);
         Assert.True(near._isDead && far._isDead);
         Assert.Equal(2, Soldier._TotalKillsInLevel);
+        Assert.Equal(2, Soldier._TotalHeadShot);
+        Assert.Equal(2, deeds.Count(deed => deed == "HeadshotQuest"));
+        Assert.Equal(2, deeds.Count(deed => deed == "head"));
         Assert.False(Soldier.isLastBulletFired);
+    }
+
+    [Theory, InlineData("an ally in front"), InlineData("an ally behind"), InlineData("a dead man behind")]
+    public void A_shot_goes_through_one_head_only_into_that_of_another_living_enemy(string who)
+    {
+        var (game, near, far, shoot) = TwoInLine();
+        using var _ = game;
+        near.Friendly = who == "an ally in front";
+        far.Friendly = who == "an ally behind";
+        far._isDead = who == "a dead man behind";
+        near._health!.CurrentHealth = near._health.MaxHealth = 1000;
+        float whole = far._health!.CurrentHealth;
+        int bullets = Soldier.CurrentGun!.currentBullets;
+        shoot();
+        Assert.False(Soldier.isLastBulletFired || near._isDead);
+        Assert.Equal(1000 - Soldier.CurrentGun.Damage * near.HeadShotMultiplier, near._health.CurrentHealth, 1f);
+        Assert.Equal(whole, far._health.CurrentHealth);
+        Assert.Equal(bullets - 1, Soldier.CurrentGun.currentBullets);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_last_bullet_counts_as_the_hit_that_it_is(bool head)
+    {
+        using var game = LastOne();
+        var last = Soldier.CurrentPlayerTrigger!.DeadList[0];
+        last._health!.CurrentHealth = 1;
+        var deeds = Deeds();
+        var eye = Soldier.GetCameraForward();
+        var aim = last.Object.FindBelow(head ? "head" : "spine2")!.Position;
+        Soldier.RayCastForShot(eye, aim - eye);
+        Assert.True(Soldier.isLastBulletFired);
+        Assert.Empty(deeds);
+        game.Until(() => last._isDead, 5);
+        Assert.Equal(head ? ["HeadshotQuest", "head", "KillEnemies"] : ["KillQuest", "body", "KillEnemies"], deeds);
     }
 }

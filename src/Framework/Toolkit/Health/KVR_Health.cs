@@ -104,8 +104,8 @@ public partial class KVR_Health : Component
             Log.Info("!!Set Difficulty!! ⛔️ ", this);
             return;
         }
-        var taken = Difficulty.DifficultyResult() * value;
-        CurrentHealth = Rounded(Math.Max(MinHealth, CurrentHealth - taken));
+        var taken = Factor * value;
+        CurrentHealth = After(value);
 
         HealthDecreaseValue.Raise((int)value);
         TakeDamageWithValue.Raise((int)CurrentHealth);
@@ -117,6 +117,9 @@ public partial class KVR_Health : Component
         AnimateBars();
         CheckDeath();
     }
+
+    /// <summary>What a hit would leave.</summary>
+    public float After(float hit) => Rounded(Math.Max(MinHealth, CurrentHealth - Factor * hit));
 
     /// <summary>Heals, also beyond the maximum and back from death.</summary>
     public void HealthIncrease(float addHealth)
@@ -150,12 +153,10 @@ public partial class KVR_Health : Component
     public void Kill() => HealthDecrease(100000);
 
     /// <summary>A hit that kills for certain, whatever the difficulty takes off it.</summary>
-    public float LethalDamage()
-    {
-        float factor = Difficulty?.DifficultyResult() ?? 0;
-        float left = Math.Max(MaxHealth, CurrentHealth) - MinHealth;
-        return factor > 0 ? MathF.Ceiling(left / factor) : left;
-    }
+    public float LethalDamage() => MathF.Ceiling(HitFor(Math.Max(MaxHealth, CurrentHealth) - MinHealth));
+
+    /// <summary>The hit that takes so much, whatever the difficulty makes of it.</summary>
+    public float HitFor(float health) => Factor > 0 ? health / Factor : health;
 
     /// <summary>Alive and full, without a word.</summary>
     public void ResetValues()
@@ -178,6 +179,8 @@ public partial class KVR_Health : Component
     public void OnPrint(string Value) => Log.Info(Value, this);
 
     public void OnPrintFloat(float Value) => Log.Info($"Float Value : {Value}", this);
+
+    float Factor => Difficulty?.DifficultyResult() ?? 0;
 
     float InRange(float health) => Math.Max(MinHealth, Math.Min(MaxHealth, health));
 
