@@ -44,6 +44,15 @@ public static class Physics
         bool triggers = true
     ) => System.Colliders.Overlapping(Volume.Sphere(centre, radius), mask.Bits, triggers, found);
 
+    /// <summary>The same into a buffer that grows until nothing is left out.</summary>
+    public static int OverlapSphere(Vector3 centre, float radius, Layers mask, ref Collider?[] found)
+    {
+        int count;
+        while ((count = OverlapSphere(centre, radius, mask, found.AsSpan())) == found.Length)
+            found = new Collider?[found.Length * 2];
+        return count;
+    }
+
     /// <summary>Colliders that touch the capsule around the line from a to b.</summary>
     public static int OverlapCapsule(
         Vector3 a,

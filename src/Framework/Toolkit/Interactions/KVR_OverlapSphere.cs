@@ -3,8 +3,6 @@ namespace Duskline.Framework;
 /// <summary>Hands on what lies around an object, as to <see cref="KVR_RaycastAreaSelector.Check"/>.</summary>
 public class KVR_OverlapSphere : Component
 {
-    const int Most = 256;
-
     /// <summary>Metres.</summary>
     public float Radius = 1;
     public Layers OnlyCollideThisLayers;
@@ -15,8 +13,8 @@ public class KVR_OverlapSphere : Component
 
     internal static Collider[] Around(Vector3 center, float radius, Layers layers)
     {
-        var found = new Collider?[Most];
-        int count = Physics.OverlapSphere(center, radius, layers, found);
+        var found = new Collider?[64];
+        int count = Physics.OverlapSphere(center, radius, layers, ref found);
         return found[..count]!;
     }
 }
