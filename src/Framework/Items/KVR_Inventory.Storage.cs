@@ -12,7 +12,10 @@ public partial class KVR_Inventory
         PlayerPrefsKVR.SetInt(key + "_Quantity", entry.quantity);
         if (!entry.hasStats)
             return;
-        PlayerPrefsKVR.SetInt(key + "_currentLevel", entry.currentLevel);
+        // Without its level data, which a mistake in content can take away for one start, an item has level 0: that
+        // must not replace the one that he paid for.
+        if (entry.statItem!.levelUpData is not null)
+            PlayerPrefsKVR.SetInt(key + "_currentLevel", entry.currentLevel);
         PlayerPrefsKVR.SetInt(key + "_currentUpgradeProgress", entry.currentUpgradeProgress);
         if (entry.needsResourceItems)
             PlayerPrefsKVR.SetInt(

@@ -72,6 +72,14 @@ public class InventoryTests
         var rifle = bag.Inventory.GetItemEntry("Rifle")!;
         Assert.Equal((3, 1), (rifle.currentLevel, rifle.currentUpgradeProgress));
         Assert.Equal(500, bag.Inventory.GetItemEntry("Money")!.kvrItem.MaxQuantity);
+
+        // One start with a mistake in the levels' file.
+        rifle.statItem!.levelUpData = null;
+        bag.Inventory.Initialize();
+        Assert.Equal(0, bag.Inventory.GetItemEntry("Rifle")!.currentLevel);
+        bag.Inventory.SaveAll();
+        bag.Restart();
+        Assert.Equal(3, bag.Inventory.GetItemEntry("Rifle")!.currentLevel);
     }
 
     [Fact]
