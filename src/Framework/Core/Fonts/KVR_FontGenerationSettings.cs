@@ -45,11 +45,11 @@ public sealed class KVR_FontGenerationSettings
 
     public string Serialize() => Json.Write(this);
 
-    public static KVR_FontGenerationSettings Deserialize(string json)
+    public static KVR_FontGenerationSettings Deserialize(string? json)
     {
         try
         {
-            return Json.Read<KVR_FontGenerationSettings>(json);
+            return Json.Read<KVR_FontGenerationSettings>(json ?? "");
         }
         catch (JsonException)
         {

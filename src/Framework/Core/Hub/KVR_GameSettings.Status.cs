@@ -94,7 +94,7 @@ public sealed partial class KVR_GameSettings
             _ => (null, null),
         };
         twin?.Raise();
-        own?.Invoke();
+        own.Raise();
     }
 
     protected override void OnFocus(bool focused)

@@ -9,5 +9,5 @@ public abstract class KVR_RemoteParameterAsset : Asset
         OnRemoteParametersReady(values);
     }
 
-    protected virtual void OnRemoteParametersReady(IReadOnlyDictionary<string, object?> values) { }
+    public virtual void OnRemoteParametersReady(IReadOnlyDictionary<string, object?> values) { }
 }
