@@ -49,6 +49,10 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
         // Pictures are also taken of half-finished content.
         if (App.IsDevelopment && options.Shot is null)
             Assets.StopOnMistakes();
+        // Without the first his progress would be looked for elsewhere: he would begin as a new player, and lose what he
+        // does as soon as the file is back. Without the second nothing would start behind the menu.
+        KVR_ConfigUtility.Demand<KVR_SecurityConfig>();
+        KVR_ConfigUtility.Demand<InitializationProfile>();
         if (options.Stop is var (segment, stop, leansOut))
         {
             if (Assets.Load<Template>(segment) is null)

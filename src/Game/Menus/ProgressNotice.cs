@@ -16,19 +16,9 @@ public sealed class ProgressNotice : Component
     bool hasStarted;
     bool toldOfUnsaved;
 
-    protected override void OnEnable()
-    {
-        KVR_GameScreenManager.OnStartScreenFinished += Tell;
-        if (Here.Hub is { } hub)
-            hub.OnMainMenuStarted += TellOfUnsaved;
-    }
+    protected override void OnEnable() => KVR_GameScreenManager.OnStartScreenFinished += Tell;
 
-    protected override void OnDisable()
-    {
-        KVR_GameScreenManager.OnStartScreenFinished -= Tell;
-        if (Here.Hub is { } hub)
-            hub.OnMainMenuStarted -= TellOfUnsaved;
-    }
+    protected override void OnDisable() => KVR_GameScreenManager.OnStartScreenFinished -= Tell;
 
     void Tell()
     {
@@ -41,8 +31,6 @@ public sealed class ProgressNotice : Component
             manager.SpawnPopupWithAssetReference(locked, null, question => question.SetButtons([App.Quit]));
         else if (PlayerPrefsKVR.WasProgressDamaged)
             manager.SpawnPopupWithAssetReference(damaged, null, _ => PlayerPrefsKVR.DamageWasTold());
-        else
-            TellOfUnsaved();
     }
 
     static void StartAnew()
@@ -51,13 +39,18 @@ public sealed class ProgressNotice : Component
             World.Restart(World.SceneName);
     }
 
-    /// <summary>At home: in a fight he could do nothing about it.</summary>
-    void TellOfUnsaved()
+    /// <summary>At home, where nothing else is up: in a fight he could do nothing about it.</summary>
+    protected override void Update()
     {
         // The menu comes before the start screen has gone, and other news may come then.
-        if (!hasStarted || toldOfUnsaved || !PlayerPrefsKVR.IsSavingRefused)
+        if (
+            !hasStarted
+            || toldOfUnsaved
+            || !PlayerPrefsKVR.IsSavingRefused
+            || Here.Screens is not { MayWindowCome: true } manager
+        )
             return;
         toldOfUnsaved = true;
-        Here.Screens?.SpawnPopupWithAssetReference(unsaved, null, null);
+        manager.SpawnPopupWithAssetReference(unsaved, null, null);
     }
 }

@@ -42,7 +42,9 @@ public sealed class StartupTests
 
         var uncritical = new InitializationProfile(Entry<StepA>(timeout: 2), Entry<StepC>());
         var run = manager.RunAsync(uncritical);
-        game.Run(1.9f);
+        game.Run(1);
+        game.Stall(60); // the whole game stood still, and the step with it
+        game.Run(0.7f);
         Assert.Equal(["StepA"], TestStep.Started);
         Assert.True(game.Play(run, 0.3f).IsCompletedSuccessfully);
         Assert.Equal("StepA Timeout, StepC Succeeded", Outcome(manager));

@@ -90,6 +90,14 @@ public sealed class TestHost : IDisposable
         }
     }
 
+    /// <summary>One frame that takes so many seconds: the disk was busy, or the machine slept.</summary>
+    public void Stall(float seconds)
+    {
+        for (int i = 1; i < seconds * TestTime.FrameRate; i++)
+            time.NextFrame();
+        Frames();
+    }
+
     /// <summary>Plays so many seconds.</summary>
     public void Run(float seconds) => Frames((int)MathF.Round(seconds * TestTime.FrameRate));
 

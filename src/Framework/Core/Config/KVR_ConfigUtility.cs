@@ -7,6 +7,17 @@ public static class KVR_ConfigUtility
     public static T? LoadConfig<T>()
         where T : Asset => Assets.Load<T>("Config/" + ShortName(typeof(T)));
 
+    /// <summary>For settings that a game can't begin without. Throws <see cref="ContentException"/>.</summary>
+    public static void Demand<T>()
+        where T : Asset
+    {
+        if (LoadConfig<T>() is null)
+            throw new ContentException(
+                $"content/Config/{ShortName(typeof(T))}.yaml is missing or damaged. Your progress is safe. Please put "
+                    + "the file back, or install the game again."
+            );
+    }
+
     /// <summary>
     /// The list of remote parameters that belongs to a package's settings; null when there is none.
     /// </summary>

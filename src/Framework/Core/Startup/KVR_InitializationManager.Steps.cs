@@ -57,10 +57,7 @@ public sealed partial class KVR_InitializationManager
     async Task Follow(KVR_StepEntry entry, long stepBegin, CancellationToken run)
     {
         var id = entry.Id;
-        var limit = entry.TimeoutSeconds > 0
-            ? TimeSpan.FromSeconds(entry.TimeoutSeconds)
-            : Timeout.InfiniteTimeSpan;
-        using var timeout = new CancellationTokenSource(limit, Clock);
+        using var timeout = new CancellationTokenSource();
         using var stop = CancellationTokenSource.CreateLinkedTokenSource(run, timeout.Token);
         var stopped = new TaskCompletionSource();
         // In the next frame: whoever cancels must not find himself in the middle of a step's end.
@@ -68,7 +65,9 @@ public sealed partial class KVR_InitializationManager
 
         var instance = _stepInstances[id];
         var work = instance.InitializeAsync(stop.Token);
+        var patience = entry.TimeoutSeconds > 0 ? Run(CancelLate(timeout, entry.TimeoutSeconds)) : null;
         bool isAtWork = await Task.WhenAny(work, stopped.Task) != work;
+        patience?.Stop();
         if (run.IsCancellationRequested)
         {
             Abandon(instance, work, run);
@@ -91,6 +90,18 @@ public sealed partial class KVR_InitializationManager
             _completedSteps.Add(id);
             Record(KVR_InitResult.Success(id, Since(stepBegin)));
         }
+    }
+
+    /// <summary>
+    /// Real time, except that a long frame counts for a short one: while the whole game stood still, because the
+    /// disk was busy or the machine slept, so did the step.
+    /// </summary>
+    IEnumerator<Wait> CancelLate(CancellationTokenSource step, int seconds)
+    {
+        const float MostOfFrame = 0.1f;
+        for (float passed = 0; passed < seconds; passed += Math.Min(Clock.UnscaledDelta, MostOfFrame))
+            yield return Wait.Frame;
+        step.Cancel();
     }
 
     /// <summary>The manager waits no longer; the step's own code may still be at work.</summary>

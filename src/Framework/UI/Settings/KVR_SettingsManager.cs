@@ -31,6 +31,9 @@ public sealed class KVR_SettingsManager
     /// <summary>Asks before the game ends: button 0 means yes.</summary>
     public AssetRef<Template> quitDialogPrefab;
 
+    /// <summary>The same when the disk doesn't take all that he has.</summary>
+    public AssetRef<Template> unsavedQuitDialogPrefab;
+
     // Decibels to return to.
     float globalVolume;
     float musicVolume;
@@ -133,10 +136,18 @@ public sealed class KVR_SettingsManager
     public void SetQuality(int choice) =>
         PictureSystem.Here.Quality = choice == 0 ? null : (Quality)(choice - 1);
 
-    public void AskToQuit() =>
+    public void AskToQuit()
+    {
+        // Both, always: what he owns lies in the one, his notes and the way he has come in the other.
+        bool isSaved = PlayerPrefsKVR.Save() & Prefs.Save();
         KVR_UIManager
             .Instance.OrNull()
-            ?.SpawnPopupWithAssetReference(quitDialogPrefab, null, dialog => dialog.SetButtons([App.Quit]));
+            ?.SpawnPopupWithAssetReference(
+                isSaved ? quitDialogPrefab : unsavedQuitDialogPrefab,
+                null,
+                dialog => dialog.SetButtons([App.Quit])
+            );
+    }
 
     public void SetLanguage(string newValue) =>
         KVR_LocalizationManager.Instance.OrNull()?.SetLanguage(newValue);
