@@ -22,7 +22,7 @@ public static partial class Prefs
         foreach (Match pair in Pair().Matches(Encoding.UTF8.GetString(harmed)))
             if (Plain(pair.Groups[1].Value) is { } name && Plain(pair.Groups[2].Value) is { } value)
                 rest[name] = value;
-        var kept = $"prefs.{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept.json";
+        var kept = KeptName();
         Log.Error($"{FileName} is damaged and kept as {kept}; {rest.Count} settings could be read: {problem}");
         try
         {
@@ -36,6 +36,26 @@ public static partial class Prefs
         rest[DamageMark] = "i1";
         Changed();
         return rest;
+    }
+
+    static string KeptName() => $"prefs.{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept.json";
+
+    /// <summary>Keeps the file as it is now beside the one in use. False if the disk refuses.</summary>
+    public static bool KeepCopy()
+    {
+        if (!Save())
+            return false;
+        try
+        {
+            if (Files.ReadPatiently(FileName) is { } now)
+                Files.Write(KeptName(), now);
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{FileName} could not be copied: {failure.Message}");
+            return false;
+        }
     }
 
     /// <summary>Null for a text that no program has written so.</summary>

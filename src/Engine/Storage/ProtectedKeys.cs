@@ -52,6 +52,12 @@ public static class ProtectedKeys
         }
     }
 
+    /// <summary>
+    /// Whether the data folder still has the key, or the mark that the system's store holds it. Without either, the
+    /// next start would not look for it.
+    /// </summary>
+    public static bool IsKept(string name) => Files.Exists(FileOf(name)) || Files.Exists(MarkOf(name));
+
     /// <summary>False if it could not be kept.</summary>
     public static bool Write(string name, string text)
     {

@@ -34,11 +34,11 @@ public sealed class CheckPointManager : Component
     [LoadHook(When.CodeLoaded)]
     static void GoAlong() => PlayerPrefsKVR.LetTravel(Key);
 
-    protected override void Awake() => LevelCheckPointIndex = Prefs.GetInt(Key, 0);
+    protected override void Awake() => LevelCheckPointIndex = PlayerPrefsKVR.GetTravelling(Key);
 
     public void NewSceneStart()
     {
-        Prefs.SetInt(Key, LevelCheckPointIndex);
+        PlayerPrefsKVR.SetTravelling(Key, LevelCheckPointIndex);
         CachedStartCheckPointIndex = LevelCheckPointIndex;
         LevelCheckPointIndex++;
         CheckPointExit();

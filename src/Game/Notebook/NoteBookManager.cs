@@ -30,11 +30,11 @@ public sealed class NoteBookManager : Component
 
     IEnumerable<NotesData> InOrder => Notes.OrderBy(note => note.Place);
 
-    public bool IsUnlocked(string noteID) => Prefs.GetInt(UnlockedKey + noteID) == 1;
+    public bool IsUnlocked(string noteID) => PlayerPrefsKVR.GetTravelling(UnlockedKey + noteID) == 1;
 
     public void UnlockNewText(string noteID)
     {
-        Prefs.SetInt(UnlockedKey + noteID, 1);
+        PlayerPrefsKVR.SetTravelling(UnlockedKey + noteID, 1);
         Prefs.Save();
     }
 

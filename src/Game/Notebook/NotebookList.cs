@@ -35,11 +35,11 @@ public sealed class NotebookList : Component
 
     protected override void OnDisable() => StopRoutines();
 
-    public bool IsRead(string noteId) => Prefs.GetInt(ReadKey + noteId) == 1;
+    public bool IsRead(string noteId) => PlayerPrefsKVR.GetTravelling(ReadKey + noteId) == 1;
 
     public void MarkAsRead(string noteId)
     {
-        Prefs.SetInt(ReadKey + noteId, 1);
+        PlayerPrefsKVR.SetTravelling(ReadKey + noteId, 1);
         Prefs.Save();
     }
 

@@ -197,6 +197,20 @@ public sealed class HarmedStoreTests
         Assert.True(game.Log.Has("Failed to write JSON store after 4 attempts"));
     }
 
+    /// <summary>Somebody tidies up. What he owns is written again, and with it the keys that open it.</summary>
+    [Fact]
+    public void A_data_folder_emptied_during_play_is_filled_again()
+    {
+        using var game = Begin(out _, complaint: null);
+        Assert.Equal(8, CountWhole());
+        foreach (var name in files.Names.ToList())
+            files.Delete(name);
+        PlayerPrefsKVR.SetInt("more", 1);
+        Restart(game);
+        Assert.Equal(8, CountWhole());
+        Assert.False(PlayerPrefsKVR.WasProgressDamaged);
+    }
+
     /// <summary>The folder came along, the system's key store didn't, or it can't open what came.</summary>
     [Theory]
     [InlineData(KeyState.Absent)]
@@ -211,10 +225,16 @@ public sealed class HarmedStoreTests
                 files.Move("keys/" + name, $"keys/{name}.stored");
             PlayerPrefsKVR.SetInt("n0", 1);
             Assert.True(PlayerPrefsKVR.IsProgressForeign);
+            Prefs.SetInt("Notebook_a", 1);
             Restart(game);
             Assert.Equal(whole, Files.ReadBytes(FileName));
 
+            PlayerPrefsKVR.LetTravel("Notebook_");
             Assert.True(PlayerPrefsKVR.StartAnew());
+            Assert.Empty(Prefs.Names("Notebook_"));
+            var notes = Assert.Single(Kept(), name => name.StartsWith("prefs"));
+            Assert.Contains("Notebook_a", Files.Read(notes));
+            files.Delete(notes);
             Restart(game);
             Assert.False(PlayerPrefsKVR.IsProgressForeign);
             Assert.False(PlayerPrefsKVR.WasProgressDamaged);

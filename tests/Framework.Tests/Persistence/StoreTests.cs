@@ -38,8 +38,48 @@ public sealed class StoreTests
         Assert.Equal("", PlayerPrefsKVR.GetString("empty", "default"));
         Assert.True(PlayerPrefsKVR.GetBool("seen", false));
         Assert.Equal(1, PlayerPrefsKVR.GetInt("seen", 0));
+        Assert.Equal(encrypted || !oneFile, PlayerPrefsKVR.GetBool("name", true));
         Assert.False(PlayerPrefsKVR.HasKey("gone"));
         Assert.Equal(["I_level", "F_volume", "S_name", "S_empty", "I_seen"], PlayerPrefsKVR.GetAllKeys());
+    }
+
+    /// <summary>Players name things as they like, and names become parts of keys.</summary>
+    [Fact]
+    public void No_name_passes_for_damage()
+    {
+        using var game = new TestHost();
+        string[] names = ["a,S_b", "a,I_", ",", ",,", ",F_c,d", "S_", "plain, with commas,"];
+        foreach (var name in names)
+            PlayerPrefsKVR.SetInt(name, 5);
+        PlayerPrefsKVR.SetInt("last", 5);
+        for (int start = 0; start < 2; start++)
+        {
+            game.Restart();
+            Assert.All([.. names, "last"], name => Assert.Equal(5, PlayerPrefsKVR.GetInt(name, 0)));
+            Assert.False(PlayerPrefsKVR.WasProgressDamaged);
+        }
+        Assert.Contains("I_plain, with commas,", PlayerPrefsKVR.GetAllKeys());
+
+        game.Restart();
+        Files.Write(FileName, """{"entries":[]}""");
+        Assert.False(PlayerPrefsKVR.WasProgressDamaged);
+    }
+
+    /// <summary>The store would look elsewhere and find a new player.</summary>
+    [Fact]
+    public void Missing_settings_are_named()
+    {
+        using (new TestHost())
+            KVR_ConfigUtility.Demand<KVR_SecurityConfig>();
+        var empty = Directory.CreateTempSubdirectory("duskline-empty-").FullName;
+        ContentFolder.Path = empty;
+        using (new TestHost())
+            Assert.Contains(
+                "Config/SecurityConfig.yaml",
+                Assert.Throws<ContentException>(KVR_ConfigUtility.Demand<KVR_SecurityConfig>).Message
+            );
+        ContentFolder.Path = null;
+        Directory.Delete(empty);
     }
 
     public static TheoryData<bool, bool> Modes =>
@@ -190,6 +230,7 @@ public sealed class StoreTests
         game.Log.Expect("The game begins anew and saves nothing");
         PlayerPrefsKVR.SetInt("gold", 12);
         PlayerPrefsKVR.SetInt("level", 3);
+        PlayerPrefsKVR.SetTravelling("Notebook_a", 1);
         game.Restart();
         Files.Use(files);
         Assert.False(PlayerPrefsKVR.IsProgressOutOfReach);
@@ -203,6 +244,9 @@ public sealed class StoreTests
         Assert.Equal(1, PlayerPrefsKVR.GetInt("level", 0));
         Assert.True(PlayerPrefsKVR.IsProgressOutOfReach);
         Assert.Empty(PlayerPrefsKVR.ExportValues());
+        Assert.Equal(0, PlayerPrefsKVR.GetTravelling("Notebook_a"));
+        PlayerPrefsKVR.SetTravelling("Notebook_b", 1);
+        Assert.Equal(1, PlayerPrefsKVR.GetTravelling("Notebook_b"));
         files.Unreadable = null;
         PlayerPrefsKVR.Save();
         Assert.Equal(1, PlayerPrefsKVR.GetInt("level", 0));
@@ -210,6 +254,7 @@ public sealed class StoreTests
         game.Restart();
         Assert.Equal(12, PlayerPrefsKVR.GetInt("gold", 0));
         Assert.Equal(3, PlayerPrefsKVR.GetInt("level", 0));
+        Assert.Equal(["Notebook_a"], Prefs.Names("Notebook_"));
     }
 
     [Fact]

@@ -43,7 +43,11 @@ sealed partial class JsonStore
         loaded = true;
         if (ReadFile() is not { } file)
             return;
-        var entries = Parse(Encoding.UTF8.GetString(file), out var problem);
+        var text = Encoding.UTF8.GetString(file);
+        var entries = Parse(text, out var problem);
+        // Sound, though nobody here has written it. A file that was cut lacks the end.
+        if (entries.Count == 0 && problem is null && text.TrimEnd().EndsWith("]}", StringComparison.Ordinal))
+            return;
         int unopened = 0;
         foreach (var (key, value) in entries)
             if (key == PlayerPrefsKVR.KeyListKey || opens(value))

@@ -160,7 +160,7 @@ public static partial class PlayerPrefsKVR
             else if (!values.ContainsKey("S_" + ExtractKey(typed)))
                 return false;
         }
-        KeepTravelling(plain);
+        KeepTravelling(plain, replaceAll);
         if (replaceAll)
             foreach (var typed in GetAllKeys())
                 if (!plain.ContainsKey(typed) && !StaysHere(ExtractKey(typed)))

@@ -125,6 +125,9 @@ public static partial class PlayerPrefsKVR
     /// <summary>False while the disk refuses them. Without them nobody could open a stored value again.</summary>
     static bool KeepKeys()
     {
+        // Somebody has emptied the data folder while he played.
+        if (material is { } inUse && !Array.TrueForAll(keyNames, ProtectedKeys.IsKept))
+            unkept = inUse;
         if (unkept is not { } made)
             return true;
         bool areKept =
@@ -153,7 +156,10 @@ public static partial class PlayerPrefsKVR
     public static bool StartAnew()
     {
         // The store first: without its keys it would pass for a damaged one.
-        return IsProgressForeign && JsonStore.PutAside() && PutKeysAside();
+        if (!IsProgressForeign || !JsonStore.PutAside() || !PutKeysAside())
+            return false;
+        PutTravellingAside();
+        return true;
     }
 
     static bool Keep(string name, string text) =>

@@ -32,9 +32,16 @@ public static partial class PlayerPrefsKVR
         return names;
     }
 
+    /// <summary>
+    /// False for the few names that would come back from the list as others. They keep their value, but no copy
+    /// for another install has it.
+    /// </summary>
+    static bool CanBeListed(string type, string key) =>
+        key != "" && (!key.Contains(',') || NamesIn($"S_0,{type}{key}") is [_, var back] && back == type + key);
+
     static void TrackKey(string type, string key)
     {
-        if (key != "" && GetAllKeys() is var keys && !keys.Contains(type + key))
+        if (CanBeListed(type, key) && GetAllKeys() is var keys && !keys.Contains(type + key))
             Prefs.SetText(KeyListKey, string.Join(',', [.. keys, type + key]));
     }
 

@@ -45,11 +45,12 @@ public static partial class PlayerPrefsKVR
     [OnReset]
     static void Forget()
     {
+        // First: what it writes may need the keys again.
+        json?.Close();
         securityConfig = null;
         material = null;
         isRestored = false;
         travelling.Clear();
-        json?.Close();
         json = forThisRun = null;
         unkept = null;
     }
@@ -106,7 +107,13 @@ public static partial class PlayerPrefsKVR
 
     public static void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
 
-    public static bool GetBool(string key, bool defaultValue) => GetInt(key, defaultValue ? 1 : 0) == 1;
+    public static bool GetBool(string key, bool defaultValue)
+    {
+        // Plain in the file, whatever isn't "1" is a no.
+        if (UseJson && !UseEncryption && Read("I_", key) is { } plain)
+            return plain == "1";
+        return GetInt(key, defaultValue ? 1 : 0) == 1;
+    }
 
     public static void DeleteKey(string key)
     {
@@ -159,7 +166,7 @@ public static partial class PlayerPrefsKVR
     {
         if (UseJson)
         {
-            Json.Set(StorageKey(key), stored, listedAs: key == "" ? null : type + key);
+            Json.Set(StorageKey(key), stored, listedAs: CanBeListed(type, key) ? type + key : null);
             return;
         }
         Prefs.SetText(StorageKey(key), stored);
