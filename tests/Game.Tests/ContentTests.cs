@@ -37,49 +37,52 @@ public class ContentTests
     }
 
     [Fact]
-    public void What_is_for_sale_is_in_the_catalogue_and_fits_into_his_backpack()
+    public void Goods_stand_in_the_catalogue_and_never_on_a_button_alone()
     {
         using var game = new TestHost();
-        var items = KVR_ItemDatabaseConfig.Instance!;
-        items.Initialize();
-        var catalogue = StoreCatalog.Instance!.products;
-        foreach (var goods in catalogue.SelectMany(product => product.goods))
-            // Of something that fills up, a part of what was paid for would vanish.
-            Assert.Equal((goods.ItemName, 0), (goods.ItemName, items.itemDatabase[goods.ItemName].MaxQuantity));
-
         var buttons = new List<KVR_IAPButton>();
         foreach (var template in Assets.All<Template>())
             template.Root.GetAllInChildren(buttons, inactive: true);
-        foreach (var button in buttons.Where(button => button.productID != ""))
+        Assert.NotEmpty(buttons);
+        foreach (var button in buttons)
         {
-            var product = catalogue.Find(product => product.id == button.productID);
-            Assert.True(product is not null, $"Nobody sells {button.productID}");
-            Assert.Equal(button.isConsumable, product.type == ProductType.Consumable);
-            Assert.True(button.isConsumable || button.alsoHasCurrencies || product.goods.Count == 0);
+            Assert.True(button.productID == "" || StoreCatalog.Find(button.productID) is not null);
+            // An answer that comes after its page was left would find nobody who knows them.
+            Assert.Empty(button.currencies.Concat(button.BonusCurrencies));
         }
+    }
+
+    [Fact]
+    public void Goods_that_would_be_lost_are_named_at_their_lines()
+    {
+        Assert.Equal(
+            [
+                "services/products.yaml(3,11): several products have the id 'a'",
+                "services/products.yaml(3,34): no item 'Mony'; did you mean 'Money'?",
+                "services/products.yaml(4,34): 'Key' fills up: a part of what was paid for would be lost",
+                "services/products.yaml(6,11): the offer b holds nothing",
+            ],
+            MistakesIn(
+                ("Config/ItemDatabaseConfig", "asset: KVR_ItemDatabaseConfig"),
+                ("ItemDataBase/Items/all", "assets: KVR_Item\nMoney: { }\nKey: { MaxQuantity: 3 }"),
+                (
+                    "services/products",
+                    """
+                    asset: StoreCatalog
+                    packs:
+                      - { id: a, goods: [{ ItemName: Mony, Amount: 1 }] }
+                      - { id: a, goods: [{ ItemName: Key, Amount: 9 }] }
+                    offers:
+                      - { id: b, name: Bundle }
+                    """
+                )
+            )
+        );
     }
 
     [Fact]
     public void Misspelt_stats_and_categories_are_named_at_their_lines()
     {
-        var folder = Directory.CreateTempSubdirectory("duskline-items-").FullName;
-        Write("Config/ItemDatabaseConfig", "asset: KVR_ItemDatabaseConfig\notherCategories: [Gun]\nStatSprites: { Damage: }");
-        Write("ItemDataBase/Levels/guns", "assets: KVR_LevelUpData\nSteps:\n  StatLevelDatas: { Damge: { } }");
-        Write(
-            "ItemDataBase/Items/guns",
-            """
-            assets: GunItem
-            Good: { Stats: { Damage: { StartingValue: 2 } } }
-            Lost: { OtherCategory: Gunn }
-            Odd:
-              Stats:
-                Damge: { StartingValue: 2 }
-            Worn: { Category: Equipment }
-            """
-        );
-        ContentFolder.Path = folder;
-        using var game = new TestHost();
-        var mistakes = Assets.Check().Select(mistake => mistake.ToString());
         Assert.Equal(
             [
                 "ItemDataBase/Items/guns.yaml(3,24): no category 'Gunn' among the otherCategories of Config/ItemDatabaseConfig; did you mean 'Gun'?",
@@ -87,16 +90,48 @@ public class ContentTests
                 "ItemDataBase/Items/guns.yaml(7,19): 'OtherCategory: Gun' counts only beside 'Category: Other'",
                 "ItemDataBase/Levels/guns.yaml(3,21): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
             ],
-            mistakes
+            MistakesIn(
+                (
+                    "Config/ItemDatabaseConfig",
+                    "asset: KVR_ItemDatabaseConfig\notherCategories: [Gun]\nStatSprites: { Damage: }"
+                ),
+                ("ItemDataBase/Levels/guns", "assets: KVR_LevelUpData\nSteps:\n  StatLevelDatas: { Damge: { } }"),
+                (
+                    "ItemDataBase/Items/guns",
+                    """
+                    assets: GunItem
+                    Good: { Stats: { Damage: { StartingValue: 2 } } }
+                    Lost: { OtherCategory: Gunn }
+                    Odd:
+                      Stats:
+                        Damge: { StartingValue: 2 }
+                    Worn: { Category: Equipment }
+                    """
+                )
+            )
         );
-        ContentFolder.Path = null;
-        Directory.Delete(folder, recursive: true);
+    }
 
-        void Write(string key, string text)
+    /// <summary>What a check says of content that consists of these files.</summary>
+    static List<string> MistakesIn(params (string Key, string Text)[] files)
+    {
+        var folder = Directory.CreateTempSubdirectory("duskline-content-").FullName;
+        foreach (var (key, text) in files)
         {
             var file = Path.Combine(folder, key + ".yaml");
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             File.WriteAllText(file, text);
+        }
+        ContentFolder.Path = folder;
+        try
+        {
+            using var game = new TestHost();
+            return [.. Assets.Check().Select(mistake => mistake.ToString())];
+        }
+        finally
+        {
+            ContentFolder.Path = null;
+            Directory.Delete(folder, recursive: true);
         }
     }
 

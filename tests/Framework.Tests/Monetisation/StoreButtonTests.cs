@@ -127,25 +127,21 @@ public sealed class StoreButtonTests
     [Fact]
     public void Menu_of_goods_comes_once_however_often_it_is_asked_for()
     {
-        using var at = new ShopCounter();
+        using var at = new ShopCounter(store =>
+            store.Products = [new("money_2", "EUR", 1), new("tags_1", "EUR", 1), new("tags_2", null, 0)]
+        );
         var page = World.New("Page", KVR_UIManager.Instance!.Object);
         var controller = page.Add<KVR_IAPMenuController>();
         (controller.iapMenuReference, controller.iapMenuParent) = (new("ui/shop/goods"), page);
         controller.OpenIAPMenu();
-        at.Store.Products =
-        [
-            .. StoreCatalog.Instance!.products.Select(one => new StoreProduct(one.id, "EUR", 1)),
-        ];
         controller.SpawnIAPMenu();
         controller.SpawnIAPMenu();
         at.Game.Run(0.5f);
         Assert.Single(page.Children);
-        // A product that the store knows shows its face.
+        // What the store doesn't sell, or names no price for, isn't there.
         var cards = new List<KVR_IAPButton>();
         page.GetAllInChildren(cards);
-        Assert.All(cards.Where(card => card.isConsumable), card =>
-            Assert.True(card.Object.Child("Face")!.Active)
-        );
+        Assert.Equal(["money_2", "tags_1"], cards.Select(card => card.productID));
         controller.CloseIAPMenu();
         at.Game.Run(0.5f);
         Assert.False(controller.iapMenu!.Object.Active);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskline.Framework;
 using quillmoor.uimanager.runtime;
 
@@ -25,6 +26,9 @@ public sealed class ShopTests
         return all.Find(card => card.productID == product)!;
     }
 
+    /// <summary>The offer's place on the first screen.</summary>
+    static bool IsOfferOut => World.Find<KVR_IAPMenuButton>().Alive();
+
     static void CloseOffer(TestHost game)
     {
         Assert.NotNull(World.Find<KVR_IAPScenarioOffer>());
@@ -36,7 +40,7 @@ public sealed class ShopTests
     {
         using var game = new TestHost();
         OpenMenu(game, withStore: false);
-        Assert.False(Seen("Offer")!.Active);
+        Assert.False(IsOfferOut);
         game.Type(Key.Digit1);
         Assert.False(Seen("Sale")!.Active || Seen("Videos")!.Active);
         Assert.DoesNotContain(game.Seen.OfType<Text>(), text =>
@@ -105,7 +109,7 @@ public sealed class ShopTests
         using var game = new TestHost();
         OpenMenu(game);
         CloseOffer(game);
-        Assert.True(Seen("Offer")!.Active);
+        Assert.True(IsOfferOut);
 
         // The same day, the day after, and when three more have passed.
         foreach (var (days, comes) in ((double, bool)[])[(0.5, false), (0.6, false), (3.1, true)])
@@ -121,13 +125,52 @@ public sealed class ShopTests
         game.Tap("Yes");
         game.Run(3);
         Assert.Equal(before + 2000, Money);
-        Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive() || Seen("Offer")!.Active);
+        Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive() || IsOfferOut);
 
         game.Restart();
         game.Day(10);
         OpenMenu(game);
-        Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive() || Seen("Offer")!.Active);
+        Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive() || IsOfferOut);
         game.Type(Key.Digit1);
         Assert.Null(Card("road_pack"));
+    }
+
+    [Fact]
+    public void New_offer_has_its_own_clock_and_window_beside_one_of_a_former_version()
+    {
+        using var game = new TestHost();
+        var end = World.Clock.GetUtcNow().AddHours(9).Ticks.ToString(CultureInfo.InvariantCulture);
+        PlayerPrefsKVR.SetString("Road pack_VisibleEnd", end);
+        PlayerPrefsKVR.SetString("OfferFeed_ShownFor", end);
+        for (int start = 0; start < 2; start++)
+        {
+            StoreCatalog.Instance!.offers.Add(
+                new()
+                {
+                    id = "night_pack",
+                    name = "Night pack",
+                    goods = [new() { ItemName = "Key", Amount = 3 }],
+                    hours = 5,
+                }
+            );
+            OpenMenu(game);
+            Assert.Equal(start == 0, World.Find<KVR_IAPScenarioOffer>().Alive());
+            if (start == 0)
+            {
+                game.Tap("Buy");
+                game.Run(1);
+                game.Tap("No");
+                game.Run(1);
+                CloseOffer(game);
+            }
+            Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive());
+            var places = new List<KVR_IAPMenuButton>();
+            World.FindAll(places);
+            Assert.Equal(
+                [("road_pack", 8), ("night_pack", 4)],
+                places.Select(place => (place.productID, place.GetRemainingTime().Hours))
+            );
+            game.Restart();
+        }
     }
 }

@@ -115,11 +115,8 @@ public sealed partial class KVR_IAP
         HideProcessing();
     }
 
-    void ProductFetched(string productID, string localizedPriceString)
-    {
-        HasPrices = true;
+    void ProductFetched(string productID, string localizedPriceString) =>
         onProductFetchedEvent.Raise(productID, localizedPriceString);
-    }
 
     void Tell(LocalizationInfo words) => Here.Screens?.SpawnDefaultTextbox(words, informationDisplayTime);
 

@@ -44,10 +44,13 @@ public sealed partial class KVR_IAP : KVR_MonoInitializableBase
     KVR_GameSettings? followedHub;
 
     /// <summary>
-    /// The store has named a price in this run: there is something to buy. Stays true when the scene changes,
-    /// for then prices don't come again by themselves.
+    /// What each product costs, as the store has told: what isn't in here can't be bought. Kept when the scene
+    /// changes, for then prices don't come again by themselves.
     /// </summary>
-    public static bool HasPrices { get; private set; }
+    internal static readonly Dictionary<string, string> Prices = [];
+
+    /// <summary>There is something to buy.</summary>
+    public static bool HasPrices => Prices.Count > 0;
 
     /// <summary>
     /// The product. Raised plainly: a listener that throws ends the round, and the purchase stays open.
@@ -63,7 +66,8 @@ public sealed partial class KVR_IAP : KVR_MonoInitializableBase
     [OnReset]
     static void Forget()
     {
-        (provider, Instance, HasPrices, payment) = (null, null, false, null);
+        (provider, Instance, payment) = (null, null, null);
+        Prices.Clear();
     }
 
     static KVR_IAPConfig? Config => KVR_IAPConfig.Instance;

@@ -151,6 +151,9 @@ public sealed partial class KVR_IAPMenuButton : Component
     void Spawned(KVR_UIElement window)
     {
         Say($"Popup spawned successfully for product {productID}");
+        // All offers share one window.
+        if (StoreCatalog.Find(productID) is { } product)
+            window.Get<ProductCard>()?.Show(product);
         Run(WaitWhileUp(window));
     }
 

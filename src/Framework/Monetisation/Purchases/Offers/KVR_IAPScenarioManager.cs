@@ -61,6 +61,15 @@ public sealed partial class KVR_IAPScenarioManager : Component
             Instance = null;
     }
 
+    /// <summary>One more, with what is stored of it. One that is there already is left alone.</summary>
+    public void Add(IAPScenario offer)
+    {
+        if (IAPScenarios.Exists(other => other.name == offer.name))
+            return;
+        Load(offer);
+        IAPScenarios.Add(offer);
+    }
+
     /// <summary>Begins so many seconds after there is a store. Forgets all values set before.</summary>
     public void Initialize(float delay)
     {
@@ -143,11 +152,16 @@ public sealed partial class KVR_IAPScenarioManager : Component
         if (turnOffSaveLoad)
             return;
         foreach (var offer in IAPScenarios)
-        {
-            offer.firstSeenCompleted = PlayerPrefsKVR.GetBool(SeenKey(offer), false);
-            offer.isBought = PlayerPrefsKVR.GetBool(BoughtKey(offer), false);
-        }
+            Load(offer);
         totalOfferShown = PlayerPrefsKVR.GetInt(TotalKey, 0);
+    }
+
+    void Load(IAPScenario offer)
+    {
+        if (turnOffSaveLoad)
+            return;
+        offer.firstSeenCompleted = PlayerPrefsKVR.GetBool(SeenKey(offer), false);
+        offer.isBought = PlayerPrefsKVR.GetBool(BoughtKey(offer), false);
     }
 
     static string SeenKey(IAPScenario offer) => $"{saveKey}{offer.name}_firstSeen";

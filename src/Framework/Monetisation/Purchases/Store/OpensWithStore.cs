@@ -8,40 +8,21 @@ public sealed class OpensWithStore : Component
 {
     [Main] public SceneObject Opens = null!;
 
-    /// <summary>Not before the player has come that far.</summary>
-    public int Level;
-
-    /// <summary>Once this offer has been bought, it goes and stays away.</summary>
-    public string Offer = "";
+    /// <summary>Only with a price for this product.</summary>
+    public string Product = "";
 
     Routine? opening;
 
-    protected override void OnEnable()
-    {
-        KVR_IAPScenarioManager.Bought += Close;
-        opening = Run(Open());
-    }
+    protected override void OnEnable() => opening = Run(Open());
 
-    protected override void OnDisable()
-    {
-        KVR_IAPScenarioManager.Bought -= Close;
-        opening?.Stop();
-    }
+    protected override void OnDisable() => opening?.Stop();
 
     IEnumerator<Wait> Open()
     {
         yield return Wait.Until(() =>
-            KVR_IAP.HasPrices
-            && KVR_GameSettings.Instance.OrNull() is { IsInitializationCompleted: true } hub
-            && hub.globalLevelIndex >= Level
+            Product == "" ? KVR_IAP.Prices.Count > 0 : KVR_IAP.Prices.ContainsKey(Product)
         );
-        if (!PlayerPrefsKVR.IsProgressOutOfReach && !KVR_IAPScenarioManager.IsBought(Offer))
+        if (!PlayerPrefsKVR.IsProgressOutOfReach)
             Opens.SetActive(true);
-    }
-
-    void Close(string offer)
-    {
-        if (offer == Offer)
-            Opens.SetActive(false);
     }
 }

@@ -85,7 +85,7 @@ public sealed partial class StoreIAPProvider : IIApProvider
     void AskForPrices(IStore store)
     {
         if (
-            StoreCatalog.Instance?.products.FindAll(static product => product.id != "") is
+            StoreCatalog.Instance?.Products.Where(static product => product.id != "").ToList() is
             { Count: > 0 } products
         )
             store.FetchProducts(products);
@@ -101,9 +101,10 @@ public sealed partial class StoreIAPProvider : IIApProvider
     void OnProductsFetched(IReadOnlyList<StoreProduct> products)
     {
         productById.Clear();
+        KVR_IAP.Prices.Clear();
         foreach (var product in products)
         {
-            productById[product.Id] = product;
+            Know(product);
             if (product.IsoCurrencyCode is null)
                 continue;
             onProductFetchedEvent.Raise(product.Id, PriceText(product));
@@ -112,6 +113,14 @@ public sealed partial class StoreIAPProvider : IIApProvider
             );
         }
         CompleteInitialization();
+    }
+
+    /// <summary>Not left to the manager: it doesn't listen yet to a store that answers at once.</summary>
+    void Know(StoreProduct product)
+    {
+        productById[product.Id] = product;
+        if (product.IsoCurrencyCode is not null)
+            KVR_IAP.Prices[product.Id] = PriceText(product);
     }
 
     void OnProductFetchFailed(string reason)
@@ -188,7 +197,7 @@ public sealed partial class StoreIAPProvider : IIApProvider
         {
             var found = Store?.GetProducts().FirstOrDefault(product => product.Id == productId);
             if (found is not null)
-                productById[productId] = found;
+                Know(found);
             return found;
         }
         catch (Exception e)

@@ -1,0 +1,31 @@
+using System.Globalization;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Framework;
+
+/// <summary>One kind of goods for sale: its picture, and how many.</summary>
+public sealed class GoodsTile : Component
+{
+    /// <summary>More of them for a larger heap. Each keeps how clear it is.</summary>
+    public List<Image> Icons = [];
+    public Text? Amount;
+
+    /// <param name="goods">What to show.</param>
+    /// <param name="heap">So many pictures.</param>
+    public void Show(Currency goods, int heap = 1)
+    {
+        var look = KVR_UIManagerConfig.Instance?.rewardDataList.Find(look =>
+            look.RewardName == goods.ItemName
+        );
+        var sprite = KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(goods.ItemName)?.Icon;
+        for (int i = 0; i < Icons.Count; i++)
+        {
+            Icons[i].Object.SetActive(i < heap);
+            Icons[i].Sprite = sprite;
+            if (look is not null)
+                Icons[i].Color = look.BackgroundColor with { A = Icons[i].Color.A };
+        }
+        if (Amount.Alive())
+            Amount.Text = goods.Amount.ToString("N0", CultureInfo.CurrentCulture);
+    }
+}
