@@ -5,7 +5,14 @@ namespace Duskline.Engine;
 /// <summary>Files that are gone with the process, for tests.</summary>
 public sealed class MemoryStore : IFileStore
 {
-    readonly ConcurrentDictionary<string, byte[]> files = new();
+    readonly ConcurrentDictionary<string, byte[]> files;
+
+    public MemoryStore() => files = new();
+
+    MemoryStore(MemoryStore other) => files = new(other.files);
+
+    /// <summary>All files as they are now, for a game that goes on from here more than once.</summary>
+    public MemoryStore Fork() => new(this);
 
     public string Folder => "";
 

@@ -11,6 +11,9 @@ public sealed partial class KVR_ChestSystem
     const int NoOffer = -2;
     const float StuckNoticeSeconds = 3;
 
+    /// <summary>Seconds; often enough that the window doesn't outlive its chest's clock.</summary>
+    const float OfferLooksEvery = 0.25f;
+
     public enum CachedRvType
     {
         Chest = 0,
@@ -157,10 +160,10 @@ public sealed partial class KVR_ChestSystem
             parts._Texts.At(OfferParts.Texts.Rarity),
             parts._Colors
         );
-        if (chest.intervalNeededToOpen > 0 && offeredSlot.Alive())
+        if (offeredSlot.Alive())
         {
-            parts._Objects.Show(OfferParts.Objects.Countdown, true);
-            intervalRVOpenScreenCountdownCoroutine = Run(ShowCountdown(parts, offeredSlot));
+            parts._Objects.Show(OfferParts.Objects.Countdown, chest.intervalNeededToOpen > 0);
+            intervalRVOpenScreenCountdownCoroutine = Run(ShowCountdown(parts, offeredSlot, chest));
         }
         if (contentDropRates && chest.IsRolled)
             ShowClaimAmount(
@@ -170,12 +173,20 @@ public sealed partial class KVR_ChestSystem
             );
     }
 
-    static IEnumerator<Wait> ShowCountdown(KVR_ChestUIAssigner parts, KVR_ChestSlot slot)
+    /// <summary>Once the chest is ready, or gone, there is nothing left to shorten: the offer closes.</summary>
+    IEnumerator<Wait> ShowCountdown(KVR_ChestUIAssigner parts, KVR_ChestSlot slot, KVR_ChestData chest)
     {
-        while (parts.Alive() && slot.Alive() && parts._Texts.At(OfferParts.Texts.Countdown) is { } text)
+        var offered = slot.chestState;
+        while (parts.Alive())
         {
-            text.Text = slot.TimeLeft;
-            yield return Wait.RealSeconds(1);
+            if (!slot.Alive() || slot.ChestData != chest || slot.chestState != offered)
+            {
+                DestroyOfferScreen();
+                yield break;
+            }
+            if (parts._Texts.At(OfferParts.Texts.Countdown) is { } text)
+                text.Text = slot.TimeLeft;
+            yield return Wait.RealSeconds(OfferLooksEvery);
         }
     }
 

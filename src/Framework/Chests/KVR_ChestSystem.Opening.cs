@@ -172,9 +172,7 @@ public sealed partial class KVR_ChestSystem
     /// <summary>Without a screen the player still gets his things, and is told which.</summary>
     void OpenUnseen(KVR_ChestData chest, Action? onComplete)
     {
-        var contents = SetAside(chest);
-        if (multipleClicksToOpen)
-            MultipleClicksChestOpenedEvent.Raise();
+        var contents = multipleClicksToOpen ? NoteOpened(chest) : SetAside(chest);
         ChestOpenedEvent.Raise();
         setAside = null;
         ChestWords.Tell("Found", contents.ConvertAll(content => (content.Name, content.Amount)));

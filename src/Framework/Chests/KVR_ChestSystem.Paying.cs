@@ -56,6 +56,21 @@ public sealed partial class KVR_ChestSystem
         return setAside;
     }
 
+    /// <summary>
+    /// Its things, and what others note of an opened chest, reach the disk together: a road would else have the same
+    /// chest again.
+    /// </summary>
+    List<Content> NoteOpened(KVR_ChestData chest)
+    {
+        List<Content> contents = [];
+        PlayerPrefsKVR.Together(() =>
+        {
+            contents = SetAside(chest);
+            MultipleClicksChestOpenedEvent.Raise();
+        });
+        return contents;
+    }
+
     /// <summary>Until he has chosen, the first ones are his.</summary>
     IEnumerable<Content> Sure(KVR_ChestData chest, List<Content> drawn) =>
         drawn.Take(chooseRewards && chest.contentOpenAmount > 0 ? chest.contentOpenAmount : drawn.Count);

@@ -96,15 +96,17 @@ public sealed partial class KVR_ChestSystem
     }
 
     /// <summary>Of all places; how far an interval chest has come stays.</summary>
-    public void DeleteSaveFiles()
-    {
-        DeleteKey(CountKey);
-        for (var i = 0; i < maxDefaultSlotsNumber + maxTemporarySlotsNumber; i++)
-            DeleteSaveWithIndex(i);
-        foreach (var slot in chestSlotScripts)
-            if (slot.ChestData is { } chest)
-                RemoveChestFromSlot(chest, slot.slotIndex);
-    }
+    public void DeleteSaveFiles() =>
+        PlayerPrefsKVR.Together(() =>
+        {
+            // First: it stores what is left, and stops the clocks, or the next chest would go on with their time.
+            foreach (var slot in chestSlotScripts)
+                if (slot.ChestData is { } chest)
+                    slot.RemoveChest(chest);
+            DeleteKey(CountKey);
+            for (var i = 0; i < maxDefaultSlotsNumber + maxTemporarySlotsNumber; i++)
+                DeleteSaveWithIndex(i);
+        });
 
     // ---- Reading
 
@@ -119,6 +121,8 @@ public sealed partial class KVR_ChestSystem
         if (useSlotsOpenCloseAnim)
             HideClosedSlots();
         Save(false);
+        if (watched is not null)
+            PayOwed(); // for places that are gone
         if (multipleSelection)
             OfferSelection();
     }
@@ -195,12 +199,14 @@ public sealed partial class KVR_ChestSystem
     }
 
     /// <summary>There are fewer places than there were: nobody loses a chest by that.</summary>
-    void PayForLostSlot(int i)
-    {
-        if (ReadChest(i) is { } chest)
-            owed.AddRange(Sure(chest, Draw(chest)));
-        DeleteSaveWithIndex(i);
-    }
+    void PayForLostSlot(int i) =>
+        PlayerPrefsKVR.Together(() =>
+        {
+            if (ReadChest(i) is { } chest)
+                owed.AddRange(Sure(chest, Draw(chest)));
+            SaveOwed();
+            DeleteSaveWithIndex(i);
+        });
 
     /// <summary>
     /// What is left now of a time that ran on. Never more than was left then: his clock may have been set back,

@@ -145,9 +145,7 @@ public sealed partial class KVR_ChestSystem
         if (screen._Objects3.At(OpeningParts.Objects3.Ready) is { } sign)
             Tween.Call(ReadySignStays, () => World.Destroy(sign)).Link(sign);
         screen._Objects3.Show(OpeningParts.Objects3.Hint, false);
-        // Before anybody hears of it: whoever notes the chest as opened must find its things set aside.
-        SetAside(chest);
-        MultipleClicksChestOpenedEvent.Raise();
+        NoteOpened(chest);
         chestOpenAnimControl!.OpenChest();
         currentClicks = 0;
     }

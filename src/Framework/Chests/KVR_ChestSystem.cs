@@ -56,8 +56,6 @@ public sealed partial class KVR_ChestSystem : Component
         foreach (var other in all)
             if (other != this && other.SystemName == SystemName)
                 Log.Error("There are more than one KVR_ChestSystem with the same name in the scene!", this);
-        LoadOwed();
-        LoadUnopened();
         FollowInventory();
     }
 
@@ -72,6 +70,9 @@ public sealed partial class KVR_ChestSystem : Component
             allChestDatas?.InitializeChestData();
             if (!sequentialChestDropping)
                 chestDropper.CalculateDropChances();
+            // Before anything is noted beside it.
+            LoadOwed();
+            LoadUnopened();
         }
         PrepareSlots();
     }

@@ -78,13 +78,14 @@ public sealed class Deeds : Component
             Streak?.TriggerMilestoneReached(Level);
     }
 
-    void Report(string deed)
+    /// <param name="isRare">Stored at once, also in a fight: what he did can't be done again.</param>
+    void Report(string deed, bool isRare = false)
     {
         if (!AreOrdersOpen)
             return;
         var isFighting = Here.Hub?.CurrentGameState == GameState.InLevel;
         orders!._showCompletedQuest = isFighting; // in the menu the dot on the tab says it
-        orders.IncreaseQuestTask(deed, saveLater: isFighting);
+        orders.IncreaseQuestTask(deed, saveLater: isFighting && !isRare);
     }
 
     internal void LevelCleared()
@@ -99,9 +100,9 @@ public sealed class Deeds : Component
         Streak?.TriggerLevelComplete(Level, true, 0);
     }
 
-    void ChestOpened() => Count("OpenChests");
+    void ChestOpened() => Report("OpenChests", isRare: true);
 
-    void ItemUpgraded(string itemName, int level) => Count("UpgradeGear");
+    void ItemUpgraded(string itemName, int level) => Report("UpgradeGear", isRare: true);
 
     void CameHome() => Run(ReportForDuty());
 

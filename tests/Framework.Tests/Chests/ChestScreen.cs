@@ -26,9 +26,9 @@ sealed class ChestScreen : IDisposable
     }
 
     /// <summary>The next day.</summary>
-    public void Restart()
+    public void Restart(MemoryStore? killed = null)
     {
-        screen.Restart();
+        screen.Restart(killed);
         Begin();
     }
 

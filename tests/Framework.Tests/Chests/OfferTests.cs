@@ -48,6 +48,22 @@ public class OfferTests
     }
 
     [Fact]
+    public void The_offer_of_a_counting_chest_ends_when_that_is_ready()
+    {
+        using var screen = new ChestScreen();
+        screen.ShowRow();
+        screen.Chests.CheckSlotsAndTryToAssign(screen.Kind("field_crate"), false);
+        screen.Slots[0].ButtonClicked(); // starts its clock
+        screen.Slots[0].ButtonClicked();
+        screen.Game.Run(1.3f);
+        Assert.Equal("00:04:59", screen.Chests.SpawndeRVOfferScreenUIAssigner!._Texts[0].Text);
+        screen.Game.Pass(TimeSpan.FromMinutes(5));
+        screen.Game.Run(1.5f);
+        Assert.Equal(State.ReadyToOpen, screen.Slots[0].chestState);
+        Assert.False(screen.Chests.SpawndeRVOfferScreen.Alive());
+    }
+
+    [Fact]
     public void All_chests_of_a_selection_pay_even_if_the_game_ends_over_the_first()
     {
         using var screen = new ChestScreen();

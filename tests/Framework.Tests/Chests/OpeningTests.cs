@@ -1,4 +1,5 @@
 using Duskline.Framework;
+using Duskline.Framework.Tests;
 using quillmoor.chestsytem.runtime;
 
 namespace Duskline.Tests.Chests;
@@ -112,6 +113,47 @@ public class OpeningTests
         screen.Game.Log.Expect("number 77, doesn't exist any more");
         screen.Restart();
         Assert.False(PlayerPrefsKVR.HasKey("Main Unopened Chests"));
+    }
+
+    [Theory]
+    [InlineData(false, "", "1500 Money, open")] // on the road: shut, it lies there again
+    [InlineData(true, "", "waits", "1500 Money", "1500 Money, open")]
+    public void A_kill_at_any_moment_neither_loses_a_chest_nor_brings_it_twice(bool isOwned, params string[] all)
+    {
+        using var screen = new ChestScreen();
+        var (game, vault) = (screen.Game, screen.Kind("generals_vault"));
+        var ends = EveryEnd.Of(game, () =>
+        {
+            screen.ShowRow();
+            screen.Chests.MultipleClicksChestOpenedEvent.Add(() => PlayerPrefsKVR.SetBool("Open", true));
+            vault.timerInMinutes = 0;
+            if (isOwned && screen.Chests.CheckSlotsAndTryToAssign(vault, false))
+                screen.Slots[0].ButtonClicked();
+            else
+                screen.Chests.Open(vault, null, null, null);
+            game.Until(() => screen.Chests.canClick, 5);
+            screen.Tap(4);
+            game.Until(() => screen.Opening._Objects[0].Active, 3);
+            screen.Opening._Buttons[0].Click();
+        });
+        var found = new List<string>();
+        foreach (var end in ends)
+        {
+            screen.Restart(end);
+            for (var start = 0; start < 2; start++, screen.Restart())
+            {
+                screen.ShowRow();
+                string[] has =
+                [
+                    .. screen.Chests.allChests.Select(_ => "waits"),
+                    .. screen.Owned.GetQuantity("Money") is > 0 and var money ? [$"{money} Money"] : (string[])[],
+                    .. PlayerPrefsKVR.GetBool("Open", false) ? ["open"] : (string[])[],
+                ];
+                if (found.LastOrDefault() is not { } last || last != string.Join(", ", has))
+                    found.Add(string.Join(", ", has));
+            }
+        }
+        Assert.Equal(all, found);
     }
 
     [Fact]

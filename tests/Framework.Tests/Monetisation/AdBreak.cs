@@ -107,9 +107,9 @@ sealed class AdBreak : IDisposable
         Assert.True(step.IsCompletedSuccessfully);
     }
 
-    public void Restart()
+    public void Restart(MemoryStore? killed = null)
     {
-        screen.Restart();
+        screen.Restart(killed);
         Begin(false);
     }
 

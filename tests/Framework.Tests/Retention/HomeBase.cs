@@ -103,9 +103,9 @@ sealed class HomeBase : IDisposable
     }
 
     /// <summary>Closes the game for so long, and opens it again.</summary>
-    public void Restart(TimeSpan pause = default)
+    public void Restart(TimeSpan pause = default, MemoryStore? killed = null)
     {
-        adverts.Restart();
+        adverts.Restart(killed);
         Game.Pass(pause);
         Begin();
     }

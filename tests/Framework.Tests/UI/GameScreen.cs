@@ -27,9 +27,9 @@ sealed class GameScreen : IDisposable
     }
 
     /// <summary>The next day: what was stored is still there.</summary>
-    public void Restart()
+    public void Restart(MemoryStore? killed = null)
     {
-        Game.Restart();
+        Game.Restart(killed);
         Begin();
     }
 

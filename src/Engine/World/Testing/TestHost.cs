@@ -25,7 +25,7 @@ public sealed class TestHost : IDisposable
     {
         this.seed = seed;
         sinks = Engine.Log.Exchange([Log]);
-        Files.Use(new MemoryStore());
+        Files.Use(Disk);
         Device.Browser = address =>
         {
             Links.Add(address);
@@ -37,6 +37,9 @@ public sealed class TestHost : IDisposable
 
     /// <summary>Fills the empty stores of every game, for tests that aren't about a first start.</summary>
     public static Action? Prepare { get; set; }
+
+    /// <summary>What the game has stored.</summary>
+    public MemoryStore Disk { get; private set; } = new();
 
     /// <summary>What the game logged.</summary>
     public TestLog Log { get; } = new();
@@ -147,9 +150,15 @@ public sealed class TestHost : IDisposable
     public TestMouse Mouse => field ??= new(this);
 
     /// <summary>Quits and starts anew with what was stored, as a player would the next day.</summary>
-    public void Restart()
+    /// <param name="killed">The game was killed instead, and left these files.</param>
+    public void Restart(MemoryStore? killed = null)
     {
         World.Current.Close();
+        if (killed is not null)
+        {
+            Hooks.ResetStatics(); // or what still wants to be written would go there
+            Files.Use(Disk = killed.Fork());
+        }
         Start();
     }
 

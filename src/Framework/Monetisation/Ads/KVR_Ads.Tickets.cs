@@ -18,10 +18,14 @@ public sealed partial class KVR_Ads
         if (InventoryWithTicket() is not { } owned)
             return false;
         var placement = string.IsNullOrEmpty(adTag) ? "Ticket" : adTag;
-        owned.RemoveItem(Rules.ticketItem!.Name, 1, null, true);
-        StartTimerFromRv();
-        IncrementRewardedPopupCounter();
-        onSuccess?.Invoke();
+        // Ticket and reward: he has the one or the other, whenever the game ends.
+        PlayerPrefsKVR.Together(() =>
+        {
+            owned.RemoveItem(Rules.ticketItem!.Name, 1, null, true);
+            StartTimerFromRv();
+            IncrementRewardedPopupCounter();
+            onSuccess?.Invoke();
+        });
         RvSuccesfulEvent.Raise();
         IncrementAnalyticsStats();
         CheckAdEvents();

@@ -7,6 +7,9 @@ sealed partial class JsonStore
     int together;
     bool savesAfterwards;
 
+    /// <summary>For tests: a game that is killed now leaves the store as it is.</summary>
+    internal static event Action? Settled;
+
     // How to take back what has changed so far, the latest change on top.
     readonly Stack<Action> undo = new();
 
@@ -44,6 +47,7 @@ sealed partial class JsonStore
         }
         if (saves)
             Save();
+        Settled?.Invoke();
     }
 
     void PutBackIfItFails(string key, string? before) => undo.Push(() => Put(key, before));

@@ -68,6 +68,8 @@ sealed partial class JsonStore
 
     void RequestSaveJsonStore()
     {
+        if (together == 0)
+            Settled?.Invoke();
         lock (_writeGuard)
         {
             _lastSaveRequestUtc = DateTime.UtcNow;
