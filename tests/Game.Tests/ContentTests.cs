@@ -112,6 +112,32 @@ public class ContentTests
         );
     }
 
+    [Fact]
+    public void Orders_that_nobody_can_fulfil_are_named_at_their_lines()
+    {
+        Assert.Equal(
+            [
+                "quests/days.yaml(4,78): no item 'Mony'; did you mean 'Money'?",
+                "quests/days.yaml(6,18): no deed 'KillEnemy' in quests/deeds; did you mean 'KillEnemies'?",
+            ],
+            MistakesIn(
+                ("ItemDataBase/Items/all", "assets: KVR_Item\nMoney: { }"),
+                ("quests/deeds", "assets: DeedList\nGame: { Deeds: [KillEnemies] }"),
+                (
+                    "quests/days",
+                    """
+                    asset: KVR_DailyQuestData
+                    _typeDailyQuests:
+                      - QuestDatas:
+                          - { QuestName: KillEnemies, TaskNumber: 1, RewardDatas: [{ RewardName: Mony, RewardNumber: 1 }] }
+                    RandomNewQuestData:
+                      - { QuestName: KillEnemy, TaskNumber: 1 }
+                    """
+                )
+            )
+        );
+    }
+
     /// <summary>What a check says of content that consists of these files.</summary>
     static List<string> MistakesIn(params (string Key, string Text)[] files)
     {

@@ -1,4 +1,5 @@
 using Duskline.Framework;
+using Duskline.Framework.Tests;
 using quillmoor.dailyquest.runtime;
 
 namespace Duskline.Tests.Retention;
@@ -77,6 +78,33 @@ public class QuestClaimTests
         home.Do("Aim");
         home.Orders.ClaimAllCompletedQuests(out _);
         Assert.True(home.Orders.HasOpenPrize());
+    }
+
+    [Fact]
+    public void A_kill_at_any_moment_pays_orders_prize_and_field_post_once()
+    {
+        using var home = new HomeBase(orders =>
+            orders._Progress_Rewards = [new() { RewardName = "Money", RewardNumber = 100 }]
+        );
+        home.Do("Run", 2);
+        home.Do("Aim");
+        home.Restart(TimeSpan.FromHours(1));
+        foreach (var end in EveryEnd.Of(home.Game, TakeAll))
+        {
+            home.Restart(killed: end);
+            TakeAll();
+        }
+
+        void TakeAll()
+        {
+            home.Open();
+            Press(home.Lines[1]);
+            home.Orders.ClaimAllCompletedQuests(out _);
+            home.Game.Run(1);
+            Press(home.Prizes[0]);
+            home.Post.ClaimRewards(false);
+            Assert.Equal(10 + 20 + 100 + 60, home.Money);
+        }
     }
 
     [Fact]

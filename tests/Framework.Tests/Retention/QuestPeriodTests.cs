@@ -1,4 +1,7 @@
 using Duskline.Framework;
+using Duskline.Framework.Tests;
+using quillmoor.dailyquest.runtime;
+using quillmoor.uimanager.runtime;
 
 namespace Duskline.Tests.Retention;
 
@@ -43,6 +46,42 @@ public class QuestPeriodTests
         home.Game.Pass(TimeSpan.FromHours(23.9)); // a whole new day for it
         home.Game.Frames(1);
         Assert.Equal(1, home.Orders.QuestDay);
+        home.Restart(TimeSpan.FromHours(1)); // and one that he can't finish makes room, too
+        Assert.Equal((2, 0), (home.Orders.QuestDay, home.Today[0].CurrentTaskNumber));
+        home.Restart(TimeSpan.FromDays(2));
+        Assert.Equal(2, home.Orders.QuestDay);
+    }
+
+    [Theory]
+    [InlineData(false)] // in the menu at the change of day
+    [InlineData(true)]
+    public void What_he_has_earned_outlives_its_day_and_every_kill(bool sleeps)
+    {
+        RewardData[] prizes = [new() { RewardName = "Money", RewardNumber = 100 }];
+        using var home = new HomeBase(orders => orders._Progress_Rewards = [.. prizes]);
+        home.Do("Run", 2);
+        KVR_RewardsScreenUIManager.WithoutScreen(() => home.Orders.ClaimAllCompletedQuests(out _));
+        home.Do("Aim"); // nobody takes this one, nor the prize for both
+        Assert.Equal(10, home.Money);
+        if (sleeps)
+            home.Restart(TimeSpan.FromDays(1));
+        var ends = EveryEnd.Of(home.Game, () =>
+        {
+            if (sleeps)
+                home.Restart(TimeSpan.FromDays(1));
+            else
+                home.Game.Day();
+            home.Game.Run(1);
+        });
+        Assert.Equal((1, 130), (home.Orders.QuestDay, home.Money));
+        foreach (var end in ends)
+        {
+            home.Restart(killed: end);
+            home.Game.Run(1);
+            home.Game.Day(home.Orders.QuestDay == 0 ? 1 : 0);
+            home.Game.Run(1);
+            Assert.Equal(130, home.Money);
+        }
     }
 
     [Fact]

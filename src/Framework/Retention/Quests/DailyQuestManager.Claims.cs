@@ -28,7 +28,7 @@ public sealed partial class DailyQuestManager
         if (!quest.IsClaimable || !Give(quest.RewardDatas, 1, button, () => MarkClaimed(quest, i1)))
             return;
         ShowClaimed(dailyQuestUiAssigner, i1);
-        ClaimReward(quest.RewardDatas, button, false);
+        ClaimReward(quest.RewardDatas, 1, button, DailyQuestClaimEventName);
         OnClaimButtonClicked.Raise();
         CheckNotifications();
         DestroyMultiplierWindow();
@@ -104,11 +104,11 @@ public sealed partial class DailyQuestManager
     }
 
     /// <summary>Tells everybody what was given.</summary>
-    void ClaimReward(IReadOnlyList<RewardData> _RewardData, SceneObject? position, bool RwMultiplier)
+    void ClaimReward(IReadOnlyList<RewardData> _RewardData, int times, SceneObject? position, string eventName)
     {
-        Announce(_RewardData, RwMultiplier ? RewardMultiplierValue : 1, position);
+        Announce(_RewardData, times, position);
         ProgressRewardUpdate();
-        Report(RwMultiplier ? DailyQuestClaimWithRVEventName : DailyQuestClaimEventName);
+        Report(eventName);
         DebugKVR.Log("Log Claim Reward", Category);
     }
 

@@ -32,23 +32,35 @@ public sealed partial class DailyQuestManager
         Warn($"QuestDay out of range. Adjusted from {day} to {QuestDay}");
     }
 
+    /// <summary>The present day has ended once already while the game was closed.</summary>
+    string MissedKey => QuestGenericName + ":Missed";
+
     /// <summary>
     /// Goes on with a period that still runs. One that ended while the game was closed leaves the player his
-    /// unfinished day, and begins the next when he had claimed everything.
+    /// unfinished day, but only once: an order that he can't fulfil would hold it for ever. When he had claimed
+    /// everything the next begins.
     /// </summary>
     public void AwakeCheck()
     {
         timerDuration = Math.Max(60, hours * 3600 + minutes * 60);
-        if (PlayerPrefsKVR.HasKey(PeriodKey) && TryReadEnd(out endTime) && IsRunning(endTime - UtcNow))
+        var isKnown = TryReadEnd(out endTime);
+        if (isKnown && IsRunning(endTime - UtcNow))
         {
             DailyQuestActive = true;
             CheckNotifications();
             return;
         }
-        if (Today is { Count: > 0 } quests && quests.TrueForAll(quest => quest._Claimed))
+        var isMissed = isKnown && endTime <= UtcNow;
+        var isDone = Today is { Count: > 0 } quests && quests.TrueForAll(quest => quest._Claimed);
+        if (isDone || isMissed && PlayerPrefsKVR.HasKey(MissedKey))
             BeginNextDay();
         else
-            StartTimer();
+            PlayerPrefsKVR.Together(() =>
+            {
+                StartTimer();
+                if (isMissed)
+                    PlayerPrefsKVR.SetBool(MissedKey, true);
+            });
         SelectDailyQuest();
         CheckNotifications();
     }
@@ -88,6 +100,7 @@ public sealed partial class DailyQuestManager
         if (left <= TimeSpan.Zero)
         {
             BeginNextDay();
+            Run(HandOutEarned());
             OnDayBegan.Raise();
             SelectDailyQuest();
             CreateQuest();
@@ -104,8 +117,10 @@ public sealed partial class DailyQuestManager
         {
             daysBegun++;
             CachedSavedDataLater.Clear();
+            NoteEarned();
             DeleteQuestData();
             DeletePrizeMarks();
+            PlayerPrefsKVR.DeleteKey(MissedKey);
             IncreaseQuestDay();
             StartTimer();
         });

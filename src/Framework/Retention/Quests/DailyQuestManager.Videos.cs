@@ -27,15 +27,21 @@ public sealed partial class DailyQuestManager
     {
         if (_tempQuestData is not { } quest)
             return;
-        // The next day may have begun behind the video: he has earned it all the same, but that day's quests
-        // are others.
+        // The next day may have begun behind the video: that one's quests are others, and it has paid the plain
+        // reward. He has earned the rest.
         var isSameDay = multipliedDay == daysBegun;
+        var times = isSameDay ? RewardMultiplierValue : RewardMultiplierValue - 1;
         Action mark = isSameDay ? () => MarkClaimed(quest, multipliedIndex) : () => _tempQuestData = null;
-        if (!Give(Cache_RewardDataForRV, RewardMultiplierValue, null, mark))
+        if (!Give(Cache_RewardDataForRV, times, null, mark))
             return;
         if (isSameDay)
             ShowClaimed(CacheDailyQuestUiAssigner, multipliedIndex);
-        ClaimReward(Cache_RewardDataForRV, CacheDailyQuestUiAssigner.OrNull()?.Object, true);
+        ClaimReward(
+            Cache_RewardDataForRV,
+            times,
+            CacheDailyQuestUiAssigner.OrNull()?.Object,
+            DailyQuestClaimWithRVEventName
+        );
         CheckNotifications();
         RWMultiplierSuccess.Raise();
         DestroyMultiplierWindow();

@@ -135,6 +135,7 @@ public sealed partial class DailyQuestManager : KVR_MonoInitializableBase
             IsInitialized = true;
             LoadQuestData();
             AwakeCheck();
+            Run(HandOutEarned()); // what an earlier game could not
         }
         InitializeSuccess();
     }

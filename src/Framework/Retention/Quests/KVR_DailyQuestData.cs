@@ -17,6 +17,23 @@ public sealed class KVR_DailyQuestData : Asset
     /// <summary>One of these comes for an order that the player changes.</summary>
     public List<QuestDatas> RandomNewQuestData = [];
 
+    /// <summary>Orders that nobody can fulfil, and rewards that nobody would get.</summary>
+    protected override IEnumerable<Fault> FindFaults()
+    {
+        var deeds = DeedList.All;
+        var items = Assets.All<KVR_Item>().ConvertAll(item => item.Name);
+        foreach (var quest in _typeDailyQuests.SelectMany(day => day.QuestDatas).Concat(RandomNewQuestData))
+        {
+            if (!deeds.Contains(quest.QuestName))
+                yield return new($"no deed '{quest.QuestName}' in quests/deeds", quest.QuestName, deeds);
+            if (quest.TaskNumber <= 0)
+                yield return new($"'{quest.QuestName}' needs a TaskNumber above 0", quest.QuestName);
+            foreach (var reward in quest.RewardDatas)
+                if (!items.Contains(reward.RewardName))
+                    yield return new($"no item '{reward.RewardName}'", reward.RewardName, items);
+        }
+    }
+
     /// <summary>Fills the replacements anew from all days; the same order may come more than once.</summary>
     public void SelectRandomQuest()
     {
