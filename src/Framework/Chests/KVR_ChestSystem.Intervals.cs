@@ -34,11 +34,13 @@ public sealed partial class KVR_ChestSystem
 
     [State] public int currentSequentialChestIndex;
 
-    bool intervalChestDataLoaded,
-        intervalChestFillAnimReady;
+    [State] public bool intervalChestDataLoaded;
+
+    /// <summary>A step is to be shown.</summary>
+    [State] public bool intervalChestFillAnimReady;
 
     /// <summary>The last step has been shown: the next may come.</summary>
-    bool intervalChestInitialized = true;
+    [State] public bool intervalChestInitialized = true;
 
     string StepKey => SystemName + " Chest Interval Index";
     string PreviousLevelKey => SystemName + " Chest Previous Interval Index";

@@ -41,13 +41,25 @@ public sealed partial class KVR_ChestSystem
     [State] public KVR_ChestUIAssigner? SpawndeRVOfferScreenUIAssigner;
 
     [State] public KVR_ChestData? CachedRVChestData;
-    Action? chestRVOnSuccess;
+
+    /// <summary>Of whoever offers the chest.</summary>
+    [State] public Action? chestRVOnSuccess;
 
     /// <summary>Not their numbers: an earlier place may go while the video runs.</summary>
     KVR_ChestSlot? offeredSlot,
         offeredTemporarySlot;
     readonly List<(KVR_ChestSlot Slot, KVR_ChestData Chest)> offeredSelection = [];
-    Routine? intervalRVOpenScreenCountdownCoroutine;
+
+    [State] public Routine? intervalRVOpenScreenCountdownCoroutine;
+
+    /// <summary>-1: no place is offered.</summary>
+    public int cachedRVTemporarySlotIndex => offeredTemporarySlot.OrNull()?.slotIndex ?? -1;
+
+    /// <summary>All that one video would open, and where they lie.</summary>
+    public List<KVR_ChestData> cachedRVSelectionChests => offeredSelection.ConvertAll(one => one.Chest);
+
+    /// <inheritdoc cref="cachedRVSelectionChests"/>
+    public List<int> cachedRVSelectionChestIndex => offeredSelection.ConvertAll(one => one.Slot.slotIndex);
 
     /// <summary>Where the offered chest lay; -1: in no place; -2: none is offered.</summary>
     [State] public int CachedRVChestSlotIndex = NoOffer;

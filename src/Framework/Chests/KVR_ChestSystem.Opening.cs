@@ -21,8 +21,12 @@ public sealed partial class KVR_ChestSystem
     public SceneEvent ChestDroppedEvent = new();
     public SceneEvent ChestOpenedEvent = new();
 
-    KVR_ChestOpeningAnimControl? chestOpenAnimControl;
-    Action? chestOpenDoneAction;
+    [State]
+    public KVR_ChestOpeningAnimControl? chestOpenAnimControl;
+
+    /// <summary>Waits for the end of the lid's movement.</summary>
+    [State]
+    public Action? chestOpenDoneAction;
     bool screenComes;
     readonly Queue<Action> openNext = new();
 

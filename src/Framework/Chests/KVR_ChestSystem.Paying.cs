@@ -34,9 +34,18 @@ public sealed partial class KVR_ChestSystem
     List<Content>? setAside;
     readonly List<Content> owed = [];
     Action? collect;
-    List<Content>? cachedChestContent;
-    SceneObject? cachedRewardsTransform;
-    Action? cachedRVSuccesful;
+
+    /// <summary>A video would multiply them.</summary>
+    [State]
+    public List<Content>? cachedChestContent;
+
+    /// <summary>The button that takes them without one.</summary>
+    [State]
+    public SceneObject? cachedRewardsTransform;
+
+    /// <summary>What the next video brings.</summary>
+    [State]
+    public Action? cachedRVSuccesful;
     KVR_Inventory? watched;
     bool paying;
 
@@ -173,9 +182,18 @@ public sealed partial class KVR_ChestSystem
             Log.Error("Inventory not found for item: " + content.Name, this);
             return 0;
         }
-        var before = inventory.GetQuantity(content.Name);
+        var fits = 0;
+        inventory.ItemAdded += Count;
         inventory.AddItem(content.Name, content.Amount, tiles.GetValueOrDefault(content).OrNull());
-        return inventory.GetQuantity(content.Name) - before;
+        inventory.ItemAdded -= Count;
+        return fits;
+
+        // A rare copy comes under a name of its own; what somebody adds in answer to it is not from the chest.
+        void Count(string name, int quantity)
+        {
+            if (inventory.Config.GetItemNameFromUniqueName(name) == content.Name)
+                fits += quantity;
+        }
     }
 
     // ---- What waits

@@ -27,7 +27,8 @@ public sealed partial class KVR_ChestSystem
     /// <summary>For each thing, when it has arrived.</summary>
     public SceneEvent ARewardIsSpawnedEvent = new();
 
-    int spawnedRewardCount;
+    [State]
+    public int spawnedRewardCount;
 
     /// <summary>From here they go on into the inventory.</summary>
     readonly Dictionary<Content, SceneObject> tiles = [];

@@ -16,7 +16,8 @@ public sealed partial class KVR_ChestSystem
     public SceneEvent SelectionChestsSelectionOverEvent = new();
 
     [State] public int currentSelectAmount;
-    bool selectionChestsSpawned;
+
+    [State] public bool selectionChestsSpawned;
 
     void OfferSelection()
     {

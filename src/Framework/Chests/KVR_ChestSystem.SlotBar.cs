@@ -33,9 +33,11 @@ public sealed partial class KVR_ChestSystem
 
     [State] public bool isOpen;
 
-    readonly List<ChestSlotAndImages> ChestSlotAndImagesList = [];
+    /// <summary>What the closed bar hides.</summary>
+    [State] public List<ChestSlotAndImages> ChestSlotAndImagesList = [];
+
+    [State] public Grid? chestOpenCloseLayoutGroup;
     readonly List<Tween> barTweens = [];
-    Grid? chestOpenCloseLayoutGroup;
 
     [LiveOrNull]
     Image? BarGround => spawnedSlotsOpenCloseUIAssigner.OrNull()?._Images.At(SlotBarParts.Images.Ground);

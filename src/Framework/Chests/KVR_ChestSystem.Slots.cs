@@ -42,9 +42,12 @@ public sealed partial class KVR_ChestSystem
     /// <summary>Those that stay come first.</summary>
     [State] public List<KVR_ChestSlot> chestSlotScripts = [];
 
-    Action? defaultSlotsCreatedAction,
+    /// <summary>Wait for the places that were asked for.</summary>
+    [State] public Action? defaultSlotsCreatedAction,
         tempSlotsCreatedAction;
-    bool defaultSlotsCreated,
+
+    /// <summary>They were asked for.</summary>
+    [State] public bool defaultSlotsCreated,
         firstTemporarySlotsCreated;
 
     /// <summary>Whatever lies in a place; the same kind may lie in two.</summary>

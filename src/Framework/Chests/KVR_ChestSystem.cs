@@ -43,7 +43,8 @@ public sealed partial class KVR_ChestSystem : Component
     /// <summary>Chances follow the order in which chests come, not their rarity.</summary>
     public bool sequentialChestDropping;
 
-    bool chestVisualsAssigned;
+    [State]
+    public bool chestVisualsAssigned;
 
     public KVR_ChestSystemConfig? Config => KVR_ChestSystemConfig.Instance;
 

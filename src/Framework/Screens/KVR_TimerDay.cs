@@ -60,17 +60,19 @@ public sealed class KVR_TimerDay : Component
         timerDuration = hours * 3600 + minutes * 60 + seconds;
         lockAfterInternal = PlayerPrefsKVR.GetInt(UsesKey, lockAfter);
         NotActive = !FindEnd();
-        if (NotActive)
-            StopTimerAndUnlock();
-        else
+        // Only who had to wait is told that it is over.
+        if (NotActive && (PlayerPrefsKVR.HasKey(TimerKey) || lockAfterInternal <= 0))
         {
-            if (lockAfterInternal <= 0)
-                LockUI();
-            else
-                Show(locked: false);
-            Tick();
-            TellUses();
+            StopTimerAndUnlock();
+            return;
         }
+        if (lockAfterInternal <= 0)
+            LockUI();
+        else
+            Show(locked: false);
+        if (!NotActive)
+            Tick();
+        TellUses();
     }
 
     /// <summary>Says whether the end still lies ahead.</summary>

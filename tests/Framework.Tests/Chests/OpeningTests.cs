@@ -181,6 +181,20 @@ public class OpeningTests
     }
 
     [Fact]
+    public void A_thing_with_a_rarity_comes_once()
+    {
+        using var screen = new ChestScreen();
+        var pistol = (KVR_StatItem)screen.Owned.Config.itemDatabase["Patrol Pistol"];
+        pistol.hasRarity = true;
+        screen.Chests.chestOpeningAnimPrefab = new("no/such");
+        screen.Game.Log.Expect("Failed to load prefab 'no/such'");
+        screen.Chests.Open(screen.Hold(("Patrol Pistol", 1), ("Money", 5)), null, null, null);
+        screen.Game.Run(0.5f);
+        screen.Owned.RemoveItem("Money", 5); // makes room for what found none
+        Assert.Equal(1, screen.Owned.GetQuantity("Patrol Pistol_0"));
+    }
+
+    [Fact]
     public void A_video_doubles_this_opening_only()
     {
         using var screen = new ChestScreen();

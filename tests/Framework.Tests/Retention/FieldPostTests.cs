@@ -113,8 +113,11 @@ public class FieldPostTests
         using var home = new HomeBase();
         home.Restart(TimeSpan.FromHours(2.1));
         home.Post.OpenPopup(null);
+        home.Post.OpenPopup(null); // a double click
         home.Game.Run(0.5f);
-        var window = World.Find<KVR_OfflineRewardPopup>()!;
+        var all = new List<KVR_OfflineRewardPopup>();
+        World.FindAll(all);
+        var window = Assert.Single(all);
         Assert.Equal("02:06:00", window.timePassedText!.Text);
         home.Game.Run(2);
         Assert.Equal(("02:06:02", "01:53:57"), (window.timePassedText.Text, window.capacityText!.Text));

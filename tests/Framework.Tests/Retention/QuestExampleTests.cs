@@ -47,6 +47,10 @@ public class QuestExampleTests
         Assert.False(PlayerPrefsKVR.HasKey("WeeklyQuest:0:1:"));
         Assert.True(PlayerPrefsKVR.HasKey("MonthlyQuest:0:0:"));
 
+        DailyQuestManager.Find("WeeklyQuest")!.CloseQuestWindow();
+        game.Run(1);
+        game.Tap("Steps");
+        game.Until(() => game.Log.Has("Enhanced Features Demonstration Complete"), 10);
         World.Find<CompilationTest>()!.TestCompilation();
         Assert.True(game.Log.Has("Valid name: True, Time: 01:00:00, Save: 0_0_0_False_0_Test_10"));
     }

@@ -57,11 +57,14 @@ public class DayTimerTests
     {
         using var game = new TestHost();
         var timer = Make(uses: 3);
+        var unlocked = 0;
+        timer.EnableButtonEvent.Add(() => unlocked++);
+        timer.AwakeCheck(); // he comes back to the page: nothing was locked
         timer.StartTimer();
-        Assert.Equal((Free, 2), (State(timer), timer.lockAfterInternal));
+        Assert.Equal((Free, 2, 0), (State(timer), timer.lockAfterInternal, unlocked));
         game.Day();
         game.Run(1.1f);
-        Assert.Equal(3, timer.lockAfterInternal);
+        Assert.Equal((3, 1), (timer.lockAfterInternal, unlocked));
         for (var i = 0; i < 3; i++)
             timer.StartTimer();
         Assert.Equal(Locked, State(timer));

@@ -87,10 +87,9 @@ public sealed class KVR_ChestDataRemoteReader : Asset
                 "TRUE",
                 StringComparison.OrdinalIgnoreCase
             );
-            values.rarity =
-                Enum.TryParse<KVR_ChestsManager.Rarity>(row.Rarity, out var rarity) && Enum.IsDefined(rarity)
-                    ? rarity
-                    : KVR_ChestsManager.Rarity.Common;
+            // By its exact name: a parser would take "3" and " Epic" as well. Anything else is common.
+            values.rarity = Enum.GetValues<KVR_ChestsManager.Rarity>()
+                .FirstOrDefault(rarity => rarity.ToString() == row.Rarity);
             if (row.contentOpenAmount != "")
                 values.contentOpenAmount = Number(row, row.contentOpenAmount);
             AddContents(row, values.Contents);

@@ -32,6 +32,8 @@ public sealed partial class KVR_OfflineRewardManager : KVR_MonoInitializableBase
     KVR_GameSettings? followedHub;
     Routine? showing;
     Routine? updating;
+    SceneObject? popup;
+    bool isPopupComing;
 
     public KVR_OfflineRewardConfig Config =>
         KVR_OfflineRewardConfig.Instance
@@ -144,14 +146,22 @@ public sealed partial class KVR_OfflineRewardManager : KVR_MonoInitializableBase
             DebugKVR.LogWarning("OfflineRewardManager: UI Manager is missing, cannot open popup", Category);
             return;
         }
-        screens.SpawnPopupWithName(
+        if (isPopupComing || popup.Alive())
+            return; // a second click
+        isPopupComing = true;
+        screens.SpawnPopup(
             new(Config.offlineRewardPopupName, parent),
             default,
-            new(window =>
-                window
-                    .Get<KVR_OfflineRewardPopup>()
-                    ?.Initialize(GetPendingRewards(), GetElapsedTime(), GetTimeUntilCap())
-            )
+            new(PopupCame),
+            onFailed: () => isPopupComing = false
         );
+    }
+
+    void PopupCame(SceneObject window)
+    {
+        (popup, isPopupComing) = (window, false);
+        window
+            .Get<KVR_OfflineRewardPopup>()
+            ?.Initialize(GetPendingRewards(), GetElapsedTime(), GetTimeUntilCap());
     }
 }

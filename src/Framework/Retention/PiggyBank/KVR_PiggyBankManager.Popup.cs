@@ -66,7 +66,7 @@ public sealed partial class KVR_PiggyBankManager
             ("amount", PiggyBankText.FormatCurrency(currentData.currentAmount)),
             ("cap", PiggyBankText.FormatCurrency(currentData.cap)),
             ("currency", PiggyBankText.NameOf(Config.softCurrencyName)),
-            ("percent", PiggyBankText.Number(GetFillPercentage() * 100))
+            ("percent", PiggyBankText.Percent(GetFillPercentage()))
         );
         if (!sells)
             return text;

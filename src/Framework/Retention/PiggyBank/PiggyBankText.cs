@@ -34,4 +34,7 @@ static class PiggyBankText
         Say($"{KVR_Inventory.localizationPrefix}_{currency}", currency);
 
     public static string Number(float value) => value.ToString("0.#", CultureInfo.CurrentCulture);
+
+    /// <summary>"50.0": how full the bank is.</summary>
+    public static string Percent(float share) => Short(share * 100, "F1");
 }

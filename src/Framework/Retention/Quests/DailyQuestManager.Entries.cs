@@ -111,6 +111,11 @@ public sealed partial class DailyQuestManager
     string LocalizeQuestRewardName(string value, Text _Text) =>
         TranslateRequest ? KVR_ItemDatabaseConfig.Instance?.LocalizeItemName(value, _Text) ?? value : value;
 
+    /// <summary>For listeners that translate by themselves; nothing here reads it.</summary>
+    [State] public string CurrentTranslated = "";
+
+    public void GetLocalizationReturnValue(string value) => CurrentTranslated = value;
+
     DQ_RewardIcon? IconOf(string name) => _DQ_RewardIcons.Find(icon => icon.Name == name);
 
     Sprite? GetSpriteByName(string name) => IconOf(name)?.Sprite;

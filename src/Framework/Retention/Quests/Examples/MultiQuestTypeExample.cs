@@ -72,6 +72,9 @@ public sealed class MultiQuestTypeExample : Component
         monthlyQuestManager.OrNull()?.IncreaseQuestTask("CompleteMonthlyLevels", false);
     }
 
+    /// <summary>Does nothing: a day ends by the clock alone.</summary>
+    public void ForceResetAllTimers() { }
+
     public void ShowQuestStatus()
     {
         DebugKVR.Log("=== Quest System Status ===", Category);
