@@ -54,6 +54,13 @@ public class RandomItemEntryInfo
     public Sprite? randomItemIcon;
 }
 
+/// <summary>A stat's picture and value, for screens of a game's own.</summary>
+public class StatInfo
+{
+    public Sprite? icon;
+    public float value;
+}
+
 /// <summary>One stat of a held item, as item screens show it.</summary>
 public readonly record struct StatValues(Sprite? Icon, float Current, float Starting, float Max);
 

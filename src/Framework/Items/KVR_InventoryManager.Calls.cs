@@ -116,6 +116,11 @@ public partial class KVR_InventoryManager
             );
     }
 
+    public void FindRandomItem(string category) => FindRandomItem(Enum.Parse<ItemCategory>(category));
+
+    public void GetRandomItemByIndex(string category, int index) =>
+        GetRandomItemByIndex(Enum.Parse<ItemCategory>(category), index);
+
     static DrawnItem Describe(RandomItemEntryInfo found)
     {
         var item = found.itemEntry.kvrItem;

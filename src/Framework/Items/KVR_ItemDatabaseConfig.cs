@@ -64,7 +64,10 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
                     known.Keys
                 ));
 
-    public static List<KVR_Item> FindItems() => Assets.All<KVR_Item>(ItemsFolder);
+    public List<KVR_Item> FindItems() => Assets.All<KVR_Item>(GetResourcesPath());
+
+    /// <summary>Where all items lie, below the content.</summary>
+    public string GetResourcesPath() => ItemsFolder;
 
     // ---- Unique names: the item's name, for items held per rarity followed by "_" and the rarity's number.
 

@@ -49,6 +49,13 @@ public class StatLevelData
     public float curveSharpness = 2;
     public Curve? customStatChangeCurve;
     public List<ManualData> ManualDatas = [];
+
+    /// <summary>The values come from a formula or a curve, not from a list.</summary>
+    public bool auto => statChangeType != StatChangeType.ManualData;
+
+    public bool customExponential => statChangeType == StatChangeType.CustomExponential;
+
+    public bool animCurve => statChangeType == StatChangeType.AnimationCurve;
 }
 
 /// <summary>A stat's value at one level, written by hand.</summary>

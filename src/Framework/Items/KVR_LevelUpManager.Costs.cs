@@ -11,7 +11,7 @@ public partial class KVR_LevelUpManager
             costs.Add(
                 row.currency!.Name,
                 row.autoIncrease
-                    ? row.amount + (int)(row.costIncreasePercentage * row.amount / 100 * trueLevel)
+                    ? Sum(row.amount, (long)(row.costIncreasePercentage * row.amount / 100 * trueLevel))
                     : ManualValue(entry, row.ManualDatas, trueLevel)
             );
         return costs;
@@ -26,7 +26,7 @@ public partial class KVR_LevelUpManager
             levels.Add(
                 check.itemToCheck!.Name,
                 check.autoIncrease
-                    ? check.requiredLevel + trueLevel * check.requirmentIncreasePerLevel
+                    ? Sum(check.requiredLevel, (long)trueLevel * check.requirmentIncreasePerLevel)
                     : ManualValue(entry, check.ManualDatas, trueLevel)
             );
         return levels;
@@ -39,10 +39,14 @@ public partial class KVR_LevelUpManager
             return default;
         var trueLevel = FindTrueLevel(entry);
         var amount = check.autoIncrease
-            ? check.requiredAmount + trueLevel * check.requirmentIncreasePerLevel
+            ? Sum(check.requiredAmount, (long)trueLevel * check.requirmentIncreasePerLevel)
             : ManualValue(entry, check.ManualDatas, trueLevel);
         return (resource.Name, amount);
     }
+
+    /// <summary>A price too large for an int must not turn negative: the upgrade would be free.</summary>
+    static int Sum(int first, long increase) =>
+        (int)Math.Clamp(first + Math.Clamp(increase, int.MinValue, int.MaxValue), int.MinValue, int.MaxValue);
 
     static KVR_StructureLevelUpData StructureLevelsOf(ItemEntry entry) =>
         entry.structureItem?.levelUpData

@@ -188,15 +188,18 @@ public sealed partial class PlayerManager
 
     static void LoseFinds(KVR_Inventory inventory)
     {
-        List<string> lost = [];
-        foreach (var (name, entry) in inventory.Items)
+        List<ItemEntry> lost = [];
+        foreach (var entry in inventory.Items.Values)
             if (
                 entry.kvrItem.Category == ItemCategory.Equipment
                 || entry.kvrItem is GunItem { unlockedByDefault: false } gun && !IsBought(gun)
             )
-                lost.Add(name);
-        foreach (string name in lost)
-            inventory.RemoveItem(name, int.MaxValue);
+                lost.Add(entry);
+        foreach (var entry in lost)
+            if (entry.hasRarity)
+                inventory.RemoveItem(entry.kvrItem.Name, entry.itemRarity, int.MaxValue);
+            else
+                inventory.RemoveItem(entry.kvrItem.Name, int.MaxValue);
         KVR_RewardsScreenUIManager.WithoutScreen(() => inventory.SetQuantity("Bullet", StartingBullets));
     }
 }

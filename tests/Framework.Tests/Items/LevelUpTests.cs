@@ -103,6 +103,8 @@ public class LevelUpTests
         currencies[1].ManualDatas = [new() { level = 2, value = 7 }];
         home.Rifle.currentLevel = 4;
         Assert.Equal(new() { ["Money"] = 45, ["Tag"] = 7 }, home.Rules.FindCurrentCurrencyCost(home.Rifle));
+        (currencies[0].amount, currencies[0].costIncreasePercentage) = (2_000_000_000, 50);
+        Assert.Equal(int.MaxValue, home.Rules.FindCurrentCurrencyCost(home.Rifle)["Money"]); // not free
     }
 
     [Fact]

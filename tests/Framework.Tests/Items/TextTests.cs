@@ -55,6 +55,11 @@ public class TextTests
             new Dictionary<string, object?> { ["Speed"] = "0.25", ["Rain"] = "perhaps" }
         );
         Assert.Equal((0.25f, true), (speed.GetFloatValue(), rain.GetBoolValue()));
+        foreach (var tooLarge in (object[])[long.MaxValue, 1e300, float.NaN, "99999999999"])
+        {
+            var size = new KVR_EconomyParameter { intValue = 7, RuntimeValue = tooLarge };
+            Assert.Equal(7, size.GetIntValue());
+        }
 
         shelf.Game.Log.Expect("Duplicate parameter name found: Speed");
         shelf.Game.Log.Expect("Parameter name exceeds 16 characters: SeventeenLettersX");

@@ -48,6 +48,12 @@ public class ChestStopTests
 
         level.OpenChestMenu(); // there is nothing more in it
         Assert.False(level.activeChestMenu!.buttons[2].Object.Active);
+
+        var owned = KVR_InventoryInstance.Instance.DefaultInventory!;
+        ((KVR_StatItem)owned.Config.itemDatabase["Patrol Pistol"]).hasRarity = true;
+        owned.AddItem("Patrol Pistol");
+        Here.Player!.LevelReset(); // a defeat takes what he found, the rare things, too
+        Assert.Equal((0, 0), (owned.GetQuantity("Patrol Pistol_0"), owned.GetQuantity("Ridge Sniper")));
     }
 
     [Fact]

@@ -47,15 +47,14 @@ public class KVR_EconomyParameter
         set => runtimeValue = value;
     }
 
-    // What cannot be read as the wanted type gives the authored value of that type.
+    // What cannot be read as the wanted type, or is too large for it, gives the authored value of that type.
 
     public float GetFloatValue() =>
         RuntimeValue switch
         {
-            string text => NumberText.TryFloat(text, out var number)
-                ? number
-                : Authored(ParameterType.Float, floatValue),
-            IConvertible value => value.ToSingle(CultureInfo.InvariantCulture),
+            string text when NumberText.TryFloat(text, out var number) && float.IsFinite(number) => number,
+            string => Authored(ParameterType.Float, floatValue),
+            IConvertible value when IsUpTo(float.MaxValue, value) => value.ToSingle(CultureInfo.InvariantCulture),
             _ => Authored(ParameterType.Float, floatValue),
         };
 
@@ -65,8 +64,7 @@ public class KVR_EconomyParameter
             string text => NumberText.TryInt(text, out var number)
                 ? number
                 : Authored(ParameterType.Int, intValue),
-            float number when !(Math.Abs(number) < int.MaxValue) => Authored(ParameterType.Int, intValue),
-            IConvertible value => value.ToInt32(CultureInfo.InvariantCulture),
+            IConvertible value when IsUpTo(int.MaxValue, value) => value.ToInt32(CultureInfo.InvariantCulture),
             _ => Authored(ParameterType.Int, intValue),
         };
 
@@ -79,6 +77,9 @@ public class KVR_EconomyParameter
         };
 
     public string GetStringValue() => Convert.ToString(RuntimeValue, CultureInfo.CurrentCulture) ?? "";
+
+    static bool IsUpTo(double most, IConvertible value) =>
+        Math.Abs(value.ToDouble(CultureInfo.InvariantCulture)) <= most;
 
     T? Authored<T>(ParameterType type, T value) => parameterType == type ? value : default;
 }
