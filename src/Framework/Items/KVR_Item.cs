@@ -39,6 +39,9 @@ public class KVR_Item : Asset
     /// <summary>Free sub-category for items of category Other; guns carry "Gun".</summary>
     public string OtherCategory = "";
 
+    /// <summary>What so many of it bring him, where the bare number would mislead; else null.</summary>
+    public virtual string? AmountInWords(int amount) => null;
+
     /// <summary>With a category that nobody asks for, no list would show the item.</summary>
     protected override IEnumerable<Fault> FindFaults()
     {

@@ -75,6 +75,8 @@ public partial class KVR_ItemDatabaseConfig
 
     public string LocalizeItemAmount(string itemName, TextBase? text, int amount)
     {
+        if (itemDatabase.GetValueOrDefault(itemName)?.AmountInWords(amount) is { } words)
+            return words;
         var shown = amount.ToString(CultureInfo.CurrentCulture);
         // Few items have words for an amount ("3 bottles").
         if (Words.Find($"{KVR_Inventory.localizationPrefix}_{itemName}_Amount") is null)

@@ -83,7 +83,7 @@ public sealed partial class EquipmentManager
             return;
         }
         var info = currentGunInfos[slot];
-        if (info.isTemporary)
+        if (info.IsFound)
             AssignTempGunLevel(gunItem);
         gun.Initialize(
             gunItem,
@@ -101,6 +101,14 @@ public sealed partial class EquipmentManager
                 InLevel(() => ShowGunUI(gunItem, onShown));
             }
         );
+    }
+
+    /// <summary>Puts a gun into a slot and into his hand.</summary>
+    public void TakeAlong(int slot, GunItem gun)
+    {
+        Slot(slot, gun);
+        CurrentEquippedGunIndex = slot;
+        SpawnSlottedGuns();
     }
 
     /// <summary>The player wants another gun. Refused while he reloads.</summary>
@@ -124,6 +132,7 @@ public sealed partial class EquipmentManager
                 info.Gun.DrawSound?.Play(info.Gun.Object);
             }
         CurrentEquippedGunIndex = index;
+        PlayerPrefsKVR.SetInt(HandKey, index);
         info.isEquipped = true;
         OnGunEquipped.Raise(info);
     }

@@ -26,6 +26,8 @@ public sealed partial class EquipmentManager
             ThrowableChanged(itemName, true);
         else if (itemName == WeaponUpgrade)
             UpgradeOwnGuns(quantity);
+        else if (Database.GetValueOrDefault(itemName) is GunItem)
+            Run(SortGunsSoon());
     }
 
     void OnItemRemoved(string itemName, int quantity)
@@ -51,7 +53,7 @@ public sealed partial class EquipmentManager
     void UpgradeOwnGuns(int levels)
     {
         foreach (var info in currentGunInfos.Values)
-            if (!info.isTemporary && owned!.GetItemEntry(info.GunItem.Name) is { } entry)
+            if (!info.IsFound && owned!.GetItemEntry(info.GunItem.Name) is { } entry)
             {
                 RaiseTo(entry, entry.currentLevel + levels);
                 info.Gun.OrNull()?.ReadNumbers();
@@ -164,7 +166,7 @@ public sealed partial class EquipmentManager
             helps |= Help(player, stat, values.StartingValue);
         if (!helps)
         {
-            Here.Screens?.SpawnDefaultTextbox("No Need To Use This!", 2);
+            Here.Screens?.SpawnDefaultTextbox("No Need To Use This!", 2, EquipmentMenu.NoticePlace);
             return false;
         }
         item.sfx?.Play();

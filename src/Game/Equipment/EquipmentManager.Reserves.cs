@@ -6,20 +6,16 @@ namespace Duskline.Game;
 /// </summary>
 public sealed partial class EquipmentManager
 {
-    const float LostGunLies = 5;
-    const float LostGunPush = 150;
-    const float LostGunSpin = 10;
-
     static string ReserveKey(GunItem gunItem) => $"TempGun_{gunItem.Name}_MaxBullets";
 
     void ReadReserve(GunInfo info)
     {
-        if (!info.isTemporary)
+        if (!info.IsFound)
         {
             info.Gun!.maxBullets = owned!.GetQuantity(Bullets);
             return;
         }
-        info.Gun!.maxBullets = PlayerPrefsKVR.GetInt(ReserveKey(info.GunItem), maxTemporaryGunBullets);
+        info.Gun!.maxBullets = BulletsOfFound(info.GunItem);
         PlayerPrefsKVR.SetInt(ReserveKey(info.GunItem), info.Gun.maxBullets);
     }
 
@@ -30,7 +26,7 @@ public sealed partial class EquipmentManager
             return;
         int left = owned.GetQuantity(Bullets);
         foreach (var info in currentGunInfos.Values)
-            if (!info.isTemporary && info.Gun.Alive())
+            if (info.Gun.Alive() && !info.IsFound)
             {
                 info.Gun.maxBullets = left;
                 UpdateBullets(info);
@@ -42,7 +38,7 @@ public sealed partial class EquipmentManager
         if (!IsSlotted(gunItem, out int slot))
             return;
         var info = currentGunInfos[slot];
-        if (info.isTemporary)
+        if (info.IsFound)
             PlayerPrefsKVR.SetInt(ReserveKey(gunItem), info.Gun!.maxBullets);
         else if (moved > 0)
         {
@@ -55,112 +51,12 @@ public sealed partial class EquipmentManager
     {
         if (!IsSlotted(gunItem, out int slot))
             return;
-        if (currentGunInfos[slot].isTemporary)
+        if (currentGunInfos[slot].IsFound)
             DestroyTemporaryGun(slot);
         else
-            owned!.AddItem(Bullets, FreeBullets);
-    }
-
-    /// <summary>
-    /// Gives him a gun for as long as its bullets last. If he has one already, this one just waits in the
-    /// inventory.
-    /// </summary>
-    public void SpawnAndSetupTempGun(GunItem gunItem)
-    {
-        int found = 0;
-        foreach (var info in currentGunInfos.Values)
-            if (info.isTemporary)
-                found++;
-        if (found >= maxTempGuns || IsSlotted(gunItem, out _) || SlotForFound() is not { } slot)
         {
-            AssignTempGunLevel(gunItem);
-            return;
+            owned!.AddItem(Bullets, FreeBullets);
+            FindNotice.Got(Database[Bullets], FreeBullets);
         }
-        Slot(slot, gunItem);
-        SpawnAndSetupGun(slot, equip: true);
-    }
-
-    /// <summary>
-    /// The first free one behind his own guns, else the last that is not reserved for them.
-    /// </summary>
-    int? SlotForFound()
-    {
-        for (int slot = maxNormalGuns; slot < maxGuns; slot++)
-            if (!currentGunInfos.ContainsKey(slot))
-                return slot;
-        return maxGuns > maxNormalGuns ? maxGuns - 1 : null;
-    }
-
-    void AssignTempGunLevel(GunItem gunItem)
-    {
-        if (owned?.GetItemEntry(gunItem.Name) is not { } entry || IsUnlocked(gunItem.Name))
-            return;
-        int first = GetSlottedGun(0, out var own) ? owned.GetItemEntry(own!.Name)?.currentLevel ?? 0 : 0;
-        RaiseTo(entry, first + tempGunExtraLevels);
-    }
-
-    void RaiseTo(ItemEntry entry, int level)
-    {
-        if (entry.statItem?.levelUpData is { } levels)
-            level = Math.Min(level, levels.maxLevel);
-        owned!.ChangeLevel_Forced(entry, level, 0);
-        InventoryBridge.Instance.OrNull()?.levelUpManager.OrNull()?.GetAndSetCurrentValues(entry);
-    }
-
-    public void AddTemporaryBullets()
-    {
-        foreach (var info in currentGunInfos.Values)
-            if (info.isTemporary && info.Gun.Alive())
-            {
-                info.Gun.maxBullets += maxTemporaryGunBullets;
-                PlayerPrefsKVR.SetInt(ReserveKey(info.GunItem), info.Gun.maxBullets);
-                UpdateBullets(info);
-            }
-    }
-
-    public void DestroyAllTempGuns()
-    {
-        foreach (int slot in currentGunInfos.Keys.ToArray())
-            DestroyTemporaryGun(slot);
-        if (!currentGunInfos.ContainsKey(CurrentEquippedGunIndex))
-            CurrentEquippedGunIndex = 0;
-    }
-
-    void DestroyTemporaryGun(int index)
-    {
-        if (!currentGunInfos.TryGetValue(index, out var info) || !info.isTemporary)
-            return;
-        // First of all: what follows may ask for the slots again.
-        currentGunInfos.Remove(index);
-        if (CurrentEquippedGunIndex == index)
-            CurrentEquippedGunIndex = -1;
-        PlayerPrefsKVR.DeleteKey(ReserveKey(info.GunItem));
-        PlayerPrefsKVR.DeleteKey(SlotKey(index));
-        info.GunUI.OrNull()?.Object.SetActive(false);
-        bool inLevel = Here.Game is { IsLevelStarted: true };
-        if (inLevel && info.Gun.OrNull() is { } gun)
-            Throw(gun);
-        if (inLevel && GetSlottedGun(0, out var first))
-            ShowGunChangeInfo(info.GunItem, first!);
-        Tween.Call(LostGunLies, () => PutAway(info)).RealTime();
-        // Drops the entry with all that was saved of it.
-        owned!.RemoveItem(info.GunItem.Name, owned.GetQuantity(info.GunItem.Name), notify: false);
-        EquipFirstGun();
-        OnSlotsChanged.Raise();
-    }
-
-    /// <summary>The empty gun flies out of his hand.</summary>
-    void Throw(Gun gun)
-    {
-        var thing = gun.Object;
-        thing.SetParent(null);
-        thing.SetActive(true);
-        if (gun.Get<Collider>() is { } hull)
-            hull.Enabled = true;
-        thing.SetLayerBelow(Layers.NoRays);
-        var body = thing.GetOrAdd<Body>();
-        var way = Vector3.Normalize(new(World.Random.Range(-0.5f, 0.5f), 1, World.Random.Range(-0.5f, 0.5f)));
-        body.AddForce(way * LostGunPush, ForceMode.Force);
-        body.AddTorque(way * LostGunSpin, ForceMode.Force);
     }
 }

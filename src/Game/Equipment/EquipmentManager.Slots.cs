@@ -12,7 +12,13 @@ public sealed partial class EquipmentManager
         "OnBoarding_LevelUpUI",
     ];
 
+    /// <summary>The slot of the gun that he had in his hand.</summary>
+    const string HandKey = "Gun_InHand";
+
     static string SlotKey(int slot) => $"Gun_Slotted_{slot}";
+
+    /// <summary>The last gun of his own there: a found one takes its place for a while.</summary>
+    static string OwnKey(int slot) => $"Gun_Own_{slot}";
 
     static string GetSaveLoadString(string itemName) => "Gun_Unl_" + itemName;
 
@@ -23,6 +29,8 @@ public sealed partial class EquipmentManager
         owned = inventory;
         bool isFirstRun = TakeGunsIntoAccount();
         InLevel(ShowThrowables);
+        // Used already: the game was closed before it went.
+        inventory.RemoveItem(WeaponUpgrade, int.MaxValue, notify: false);
         if (!inventory.HasItem(Bullets))
             inventory.AddItem(Bullets, FreeBullets, notify: false);
         if (!inventory.HasItem("Character"))
@@ -32,7 +40,9 @@ public sealed partial class EquipmentManager
                 PlayerPrefsKVR.SetInt(hint, 1);
         else
             SlotItemsFromPlayerPrefs();
-        CurrentEquippedGunIndex = 0;
+        SortGuns();
+        int hand = PlayerPrefsKVR.GetInt(HandKey, 0);
+        CurrentEquippedGunIndex = currentGunInfos.ContainsKey(hand) ? hand : 0;
         SpawnSlottedGuns();
     }
 
@@ -79,14 +89,35 @@ public sealed partial class EquipmentManager
                 currentGunInfos[slot] = new(gun, null, null, slot == CurrentEquippedGunIndex);
         if (currentGunInfos.Count == 0 && FirstOwnGun() is { } any)
             Slot(0, any);
+        MakeWayForFirstGun();
     }
 
+    /// <summary>Older progress has a bought gun in its place.</summary>
+    void MakeWayForFirstGun()
+    {
+        if (
+            !GetSlottedGun(0, out var bought)
+            || bought!.unlockedByDefault
+            || FirstOwnGun() is not { unlockedByDefault: true } first
+        )
+            return;
+        Slot(0, first);
+        if (IsSlotted(bought, out _) || FreeSlotForFound() is not { } behind)
+            return;
+        Slot(behind, bought);
+        PlayerPrefsKVR.SetInt(HandKey, behind);
+    }
+
+    /// <summary>One that everybody has, if there is any.</summary>
     GunItem? FirstOwnGun()
     {
+        GunItem? bought = null;
         foreach (var item in Database.Values)
-            if (IsGun(item) && IsUnlocked(item.Name))
-                return (GunItem)item;
-        return null;
+            if (item is GunItem { unlockedByDefault: true } everybodys)
+                return everybodys;
+            else if (item is GunItem gun && IsUnlocked(gun.Name))
+                bought ??= gun;
+        return bought;
     }
 
     /// <summary>Puts a gun into a slot. It comes into the hand with <see cref="SpawnSlottedGuns"/>.</summary>
@@ -99,7 +130,7 @@ public sealed partial class EquipmentManager
             Swap(index, other);
             return;
         }
-        PlayerPrefsKVR.SetString(SlotKey(index), gunItem.Name);
+        NoteSlot(index, gunItem);
         if (!currentGunInfos.TryGetValue(index, out var old))
             currentGunInfos[index] = new(gunItem, null, null, index == CurrentEquippedGunIndex);
         else if (old.GunItem == gunItem)
@@ -114,6 +145,13 @@ public sealed partial class EquipmentManager
         OnSlotsChanged.Raise();
     }
 
+    void NoteSlot(int slot, GunItem gun)
+    {
+        PlayerPrefsKVR.SetString(SlotKey(slot), gun.Name);
+        if (IsOwn(gun))
+            PlayerPrefsKVR.SetString(OwnKey(slot), gun.Name);
+    }
+
     /// <summary>
     /// He carries it already: two guns change places, and what he held there is the new one.
     /// </summary>
@@ -126,6 +164,7 @@ public sealed partial class EquipmentManager
         {
             currentGunInfos.Remove(other);
             PlayerPrefsKVR.DeleteKey(SlotKey(other));
+            PlayerPrefsKVR.DeleteKey(OwnKey(other));
         }
         Place(index, moved);
         if (CurrentEquippedGunIndex == other)
@@ -137,7 +176,7 @@ public sealed partial class EquipmentManager
         void Place(int slot, GunInfo info)
         {
             currentGunInfos[slot] = info;
-            PlayerPrefsKVR.SetString(SlotKey(slot), info.GunItem.Name);
+            NoteSlot(slot, info.GunItem);
             if (uiSpawned)
                 equipmentMenu.OrNull()?.SlotGunItem(slot, info.GunItem);
         }
@@ -169,6 +208,8 @@ public sealed partial class EquipmentManager
 
     public bool IsUnlocked(string gunItemName) => ItemUnlockStates.GetValueOrDefault(gunItemName);
 
+    public bool IsOwn(GunItem gun) => gun.unlockedByDefault || IsUnlocked(gun.Name);
+
     /// <summary>The gun is his for good.</summary>
     public void Unlock(GunItem gunItem, bool notify)
     {
@@ -182,16 +223,16 @@ public sealed partial class EquipmentManager
     }
 
     /// <summary>
-    /// A found gun in his hand that he has now paid for shoots his own bullets from here on.
+    /// A found gun that he has now paid for shoots his own bullets from here on, and those that it brought.
     /// </summary>
     void Keep(GunItem gunItem)
     {
-        foreach (var info in currentGunInfos.Values)
-            if (info.GunItem == gunItem && info.isTemporary)
-            {
-                info.isTemporary = false;
-                PlayerPrefsKVR.DeleteKey(ReserveKey(gunItem));
-            }
+        if (IsSlotted(gunItem, out int slot))
+            NoteSlot(slot, gunItem);
+        int brought = PlayerPrefsKVR.GetInt(ReserveKey(gunItem), 0);
+        PlayerPrefsKVR.DeleteKey(ReserveKey(gunItem));
+        if (brought > 0)
+            owned?.AddItem(Bullets, brought, notify: false);
         SyncReserves();
     }
 }

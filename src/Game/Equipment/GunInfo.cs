@@ -10,7 +10,9 @@ public sealed class GunInfo(GunItem gunItem, Gun? gun, KVR_UIElement? gunUI, boo
     public KVR_UIElement? GunUI = gunUI;
     public bool isEquipped = isEquipped;
 
-    /// <summary>Found, not owned: lost with its last bullet.</summary>
-    public bool isTemporary =
-        !gunItem.unlockedByDefault && Here.Equipment?.IsUnlocked(gunItem.Name) != true;
+    /// <summary>Not everybody has it, bought or found: it goes behind the guns that everybody has.</summary>
+    public bool isTemporary = !gunItem.unlockedByDefault;
+
+    /// <summary>It isn't his: lost with its last bullet.</summary>
+    public bool IsFound => Here.Equipment?.IsOwn(GunItem) != true;
 }

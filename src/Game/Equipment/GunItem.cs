@@ -6,4 +6,6 @@ public class GunItem : UnlockableItem
     public GunType GunType;
 
     public GunItem() => (Category, OtherCategory) = (ItemCategory.Other, EquipmentManager.GunCategory);
+
+    public override string? AmountInWords(int amount) => GunWords.Brings(this, amount);
 }

@@ -177,24 +177,12 @@ public sealed partial class GameManager
         )
             return;
         foreach (var (name, _, _) in found)
-        {
-            if (KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(name) is not GunItem gun)
-                continue;
-            if (owned.GetQuantity(name) < 2)
+            if (
+                KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(name) is GunItem gun
+                && owned.GetQuantity(name) == 1
+            )
                 equipment.SpawnAndSetupTempGun(gun);
-            else if (equipment.IsUnlocked(name))
-                owned.AddItem(EquipmentManager.Bullets, equipment.maxTemporaryGunBullets);
-            else if (Holds(equipment, gun))
-                equipment.AddTemporaryBullets();
-        }
-    }
-
-    static bool Holds(EquipmentManager equipment, GunItem gun)
-    {
-        foreach (var held in equipment.currentGunInfos.Values)
-            if (held.GunItem.Name == gun.Name)
-                return true;
-        return false;
+        equipment.SortGuns();
     }
 
     public void SpawnTempGun(GunItem gun)

@@ -18,7 +18,7 @@ public sealed partial class CharacterMenu
         if (Cards is not { } cards || Here.Equipment is not { } equipment)
             return;
         foreach (var info in equipment.currentGunInfos.Values)
-            if (!info.isTemporary)
+            if (!info.IsFound)
                 cards.SpawnGunUI(
                     info.GunItem,
                     view.TransformAt(SoldierParts.Transforms.Things),

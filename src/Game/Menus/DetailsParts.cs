@@ -9,6 +9,7 @@ static class DetailsParts
     {
         public const int Kind = 7;
         public const int Held = 8;
+        public const int FoundLeft = 9;
     }
 
     public static class Buttons
@@ -46,6 +47,7 @@ static class DetailsParts
         public const int LevelArea = 22;
         public const int Equipped = 23;
         public const int Close = 25;
+        public const int Found = 26;
     }
 
     public static class Transforms

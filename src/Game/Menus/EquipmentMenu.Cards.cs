@@ -152,8 +152,12 @@ public sealed partial class EquipmentMenu
     {
         if (!card.Alive())
             return;
-        card.SetText(CardParts.Texts.Level, (entry?.currentLevel ?? 1).ToString());
-        card.Show(CardParts.Objects.Lv, true);
+        bool isFound = entry?.kvrItem is GunItem gun && Equipment?.IsFound(gun) == true;
+        card.SetText(
+            CardParts.Texts.Level,
+            isFound ? GunWords.Found((GunItem)entry!.kvrItem) : (entry?.currentLevel ?? 1).ToString()
+        );
+        card.Show(CardParts.Objects.Lv, !isFound);
     }
 
     /// <summary>How many of all guns are his.</summary>

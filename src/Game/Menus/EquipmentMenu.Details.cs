@@ -44,6 +44,9 @@ public sealed partial class EquipmentMenu
     /// <summary>A gun that was found can be held as long as its bullets last.</summary>
     void OfferFoundGun(GunItem gun, KVR_UIElement view)
     {
+        view.Show(DetailsParts.Objects.Lock, false);
+        view.Show(DetailsParts.Objects.Found, true);
+        view.SetText(DetailsParts.Texts.FoundLeft, GunWords.Found(gun));
         view.Show(DetailsParts.Objects.EquipArea, true);
         view.Show(DetailsParts.Objects.Equip, Equipment is { } equipment && !equipment.IsSlotted(gun, out _));
         view.OnlyClick(DetailsParts.Buttons.Equip, () => TryEquipGun(true));
@@ -62,12 +65,13 @@ public sealed partial class EquipmentMenu
         bool canUnlock = isLocked && (gun.unlockedByDefault || gun.unlockable);
         view.Show(DetailsParts.Objects.Buying, false);
         view.Show(DetailsParts.Objects.Watching, false);
-        view.OnlyClick(DetailsParts.Buttons.Equip, isFree ? () => TryEquipGun(!IsOwn(gun)) : null);
+        view.OnlyClick(DetailsParts.Buttons.Equip, isFree ? () => TryEquipGun(!gun.unlockedByDefault) : null);
         Place(view, DetailsParts.Objects.Prices, ItemDetailsParts.Objects.ByMoney);
         Place(view, DetailsParts.Objects.Costs, DetailsParts.Objects.Buying);
         view.Show(DetailsParts.Objects.EquipArea, isFree);
         view.Show(DetailsParts.Objects.Equip, isFree);
         view.Show(DetailsParts.Objects.Spare, false);
+        view.Show(DetailsParts.Objects.Found, false);
         view.Show(DetailsParts.Objects.Lock, canUnlock);
         view.Show(DetailsParts.Objects.Costs, canUnlock);
         view.Show(DetailsParts.Objects.Owned, !isLocked);
@@ -77,8 +81,6 @@ public sealed partial class EquipmentMenu
             PlaceUpgrade(view, gun);
         ApplyDiffWithEquipped(itemState == ItemState.Equipped, forceDisableDiff);
     }
-
-    static bool IsOwn(GunItem gun) => gun.unlockedByDefault || Equipment?.IsUnlocked(gun.Name) == true;
 
     static void Place(KVR_UIElement view, int what, int under)
     {

@@ -13,34 +13,32 @@ public sealed partial class EquipmentMenu
     const string NoFreeSlot = "No free slot for this gun.";
 
     /// <summary>Puts the shown gun into a slot.</summary>
-    /// <param name="isTemporary">It is not his: it goes behind his own guns.</param>
+    /// <param name="isTemporary">Not everybody has it: it goes behind the guns that everybody has.</param>
     public void TryEquipGun(bool isTemporary)
     {
         if (Equipment is not { } equipment || EquipmentDetailsItem is not { } gun)
             return;
         int slots = equipment.currentGunInfos.Count;
-        int own = equipment.currentGunInfos.Values.Count(info => !info.isTemporary);
+        int normal = equipment.currentGunInfos.Values.Count(info => !info.isTemporary);
+        var state = equipment.IsOwn(gun) ? ItemState.Equipped : ItemState.Locked;
         if (isTemporary)
         {
-            if (own >= equipment.maxGuns)
-                Screens?.SpawnDefaultTextbox(NoFreeSlot, 2);
-            else if (slots < equipment.maxGuns && own == slots)
-                Equip(own, ItemState.Locked, false);
-            else if (slots == equipment.maxGuns)
-                Equip(own, ItemState.Locked, true);
+            if (normal >= equipment.maxGuns)
+                Refuse(NoFreeSlot, 2);
+            else if (slots == equipment.maxGuns || slots == normal)
+                Equip(normal);
             else
-                OpenSlotPicker(ItemState.Locked);
+                OpenSlotPicker(state);
         }
-        else if (slots < equipment.maxGuns && own > 0 || slots == equipment.maxNormalGuns)
-            Equip(0, ItemState.Equipped, false);
+        else if (slots < equipment.maxGuns && normal > 0 || slots == equipment.maxNormalGuns)
+            Equip(0);
         else
-            OpenSlotPicker(ItemState.Equipped);
+            OpenSlotPicker(state);
 
-        void Equip(int slot, ItemState state, bool hideDifferences)
+        void Equip(int slot)
         {
-            SetupObjects(state, hideDifferences);
-            equipment.Slot(slot, gun);
-            equipment.SpawnSlottedGuns();
+            SetupObjects(state, state == ItemState.Locked && slots == equipment.maxGuns);
+            equipment.TakeAlong(slot, gun);
             // What is only found can still be bought.
             if (state == ItemState.Locked && equipmentDetailsUi.OrNull() is { } view)
                 OfferLockedGun(gun, view);
@@ -81,8 +79,7 @@ public sealed partial class EquipmentMenu
                 {
                     if (picker.isClosing)
                         return;
-                    equipment.Slot(slot, gun);
-                    equipment.SpawnSlottedGuns();
+                    equipment.TakeAlong(slot, gun);
                     if (EquipmentDetailsItem == gun)
                         SetupObjects(stateAfter, false);
                     marksChanged.Raise();
@@ -150,7 +147,7 @@ public sealed partial class EquipmentMenu
     {
         if (Equipment is not { } equipment)
             return null;
-        if (!IsOwn(gun))
+        if (!gun.unlockedByDefault)
             foreach (var info in equipment.currentGunInfos.Values)
                 if (info.isTemporary)
                     return info.GunItem;

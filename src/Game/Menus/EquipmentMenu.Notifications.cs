@@ -9,10 +9,8 @@ public sealed partial class EquipmentMenu
             return;
         if (entry is null || Owned?.HasItem(entry.kvrItem.Name) != true)
             card.Show(CardParts.Objects.Upgrade, false);
-        else if (
-            entry.kvrItem is { Category: ItemCategory.Other, OtherCategory: EquipmentManager.GunCategory }
-        )
-            card.Show(CardParts.Objects.Upgrade, CanUpgrade(entry));
+        else if (entry.kvrItem is GunItem gun)
+            card.Show(CardParts.Objects.Upgrade, Equipment?.IsOwn(gun) == true && CanUpgrade(entry));
         else if (entry.kvrItem.Category == ItemCategory.Consumable)
             card.Show(CardParts.Objects.Upgrade, WouldHelp(entry));
     }

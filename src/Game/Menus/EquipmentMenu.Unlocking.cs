@@ -78,7 +78,7 @@ public sealed partial class EquipmentMenu
         if (gun.TryUnlock(view.ButtonAt(DetailsParts.Buttons.Buy)?.Object, CountUnlocked()))
             Unlocked(equipment, gun);
         else
-            Screens?.SpawnDefaultTextbox(TooPoor, 3);
+            Refuse(TooPoor, 3);
     }
 
     void UnlockWithVideo(GunItem gun) =>

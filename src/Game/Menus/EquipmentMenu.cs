@@ -70,6 +70,18 @@ public sealed partial class EquipmentMenu : Component
     [LiveOrNull]
     static KVR_UIManager? Screens => Here.Screens;
 
+    /// <summary>Where the open details say why a button does nothing.</summary>
+    [LiveOrNull]
+    internal static SceneObject? NoticePlace =>
+        InventoryMenu
+            .Instance.OrNull()
+            ?.equipmentMenu.OrNull()
+            ?.equipmentDetailsUi.OrNull()
+            ?.TransformAt(ItemDetailsParts.Transforms.Notice);
+
+    static void Refuse(string why, float seconds) =>
+        Screens?.SpawnDefaultTextbox(why, seconds, NoticePlace);
+
     protected override void OnEnable()
     {
         statsDoOnce = false;
@@ -154,6 +166,7 @@ public sealed partial class EquipmentMenu : Component
         known.Card.Show(CardParts.Objects.Mark, false);
         known.Card.Show(CardParts.Objects.SecondMark, false);
         ShowOwned(known.Card, true);
+        ShowLevel(known.Card, EntryOf(gunItem));
         ShowCount();
         return known.Card;
     }

@@ -55,22 +55,29 @@ public sealed class LoadoutCard : Component
     {
         GunItem? gun = null;
         bool isThere = Here.Equipment?.GetSlottedGun(slot, out gun) == true;
+        bool isFound = isThere && !Here.Equipment!.IsOwn(gun!);
         face.OrNull()?.SetActive(isThere);
+        upgrade.OrNull()?.SetActive(isThere && !isFound && Here.Game?.IsUpgradable(gun) == true);
         if (!isThere)
             return;
         if (title.Alive())
             title.Text = KVR_ItemDatabaseConfig.Instance?.LocalizeItemName(gun!.Name, title) ?? gun!.Name;
-        var owned = Here.Items?.DefaultInventory;
-        int reached = owned?.GetItemEntry(gun!.Name)?.currentLevel ?? 1;
-        if (level.Alive())
-            KVR_LocalizationManager.Instance.OrNull()?.GetLocalizedValueAndAddLocalizeComponent(
-                "UI_GunLevel",
-                level,
-                new Dictionary<string, string> { ["level"] = reached.ToString() }
-            );
+        if (isFound)
+            Say("UI_BulletsLeft", "bullets", Here.Equipment!.BulletsOfFound(gun!));
+        else
+            Say("UI_GunLevel", "level", Here.Items?.DefaultInventory?.GetItemEntry(gun!.Name)?.currentLevel ?? 1);
         if (picture.Alive())
             picture.Sprite = gun!.Icon;
-        upgrade.OrNull()?.SetActive(Here.Game?.IsUpgradable(gun) == true);
+    }
+
+    void Say(string term, string name, int value)
+    {
+        if (level.Alive())
+            KVR_LocalizationManager.Instance.OrNull()?.GetLocalizedValueAndAddLocalizeComponent(
+                term,
+                level,
+                new Dictionary<string, string> { [name] = value.ToString() }
+            );
     }
 
     /// <summary>In the inventory it leads nowhere: one is there.</summary>

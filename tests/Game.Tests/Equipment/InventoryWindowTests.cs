@@ -83,7 +83,7 @@ public class InventoryWindowTests
     {
         using var game = new TestHost();
         game.OpenMenu();
-        var hand = World.Find<HoldsFirstGun>()!.Get<CharacterReferences>()!.rightHand!;
+        var hand = World.Find<HoldsGun>()!.Get<CharacterReferences>()!.rightHand!;
         Assert.StartsWith("Ranger Rifle", Held());
         var pistol = (GunItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Patrol Pistol"];
         EquipmentManager.Instance!.Slot(0, pistol);

@@ -48,6 +48,9 @@ public static class ItemDetailsParts
 
         /// <summary>Over it comes the notice of an upgrade.</summary>
         public const int Stage = 2;
+
+        /// <summary>Why a button does nothing.</summary>
+        public const int Notice = 4;
     }
 
     public static class Sliders

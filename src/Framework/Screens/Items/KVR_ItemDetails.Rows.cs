@@ -64,13 +64,15 @@ sealed partial class KVR_ItemDetails
                 return;
             float now = details.entry.statCurrentValues.GetValueOrDefault(stat, values.StartingValue);
             float more = Increase(now);
+            var gains = details.controller.FormatChange(stat, now, now + more);
             element.SetText(StatRowParts.Texts.Value, details.controller.Format(stat, now));
             Slide(StatRowParts.Sliders.Grows, now);
-            Slide(StatRowParts.Sliders.Gain, now + more);
+            // Half a round more is no gain yet, neither in words nor in green.
+            Slide(StatRowParts.Sliders.Gain, gains == "" ? now : now + more);
             if (element.TextAt(StatRowParts.Texts.More) is not { } gain)
                 return;
-            gain.Text = details.controller.FormatChange(stat, now, now + more);
-            gain.Enabled = gain.Text != "";
+            gain.Text = gains;
+            gain.Enabled = gains != "";
         }
 
         void Slide(int index, float value)

@@ -209,7 +209,13 @@ sealed partial class KVR_ItemDetails(
 
     void Refuse(string key, string text)
     {
-        Here.Screens?.SpawnDefaultTextbox(key, NoticeTime, localizationData: new(key, defaultValue: text));
+        // On the window, not over the screen: there it would hide the name, and outlast what it speaks of.
+        Here.Screens?.SpawnDefaultTextbox(
+            key,
+            NoticeTime,
+            window.TransformAt(ItemDetailsParts.Transforms.Notice),
+            new(key, defaultValue: text)
+        );
         controller.inventoryManager.OrNull()?.LevelUpFailedEvent.Raise();
     }
 

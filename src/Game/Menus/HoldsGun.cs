@@ -2,9 +2,12 @@ using quillmoor.bridge.runtime;
 
 namespace Duskline.Game;
 
-/// <summary>A soldier on show holds the gun that he takes into the next fight.</summary>
-public sealed class HoldsFirstGun : Component
+/// <summary>A soldier on show holds the gun that the player will have in his hand.</summary>
+public sealed class HoldsGun : Component
 {
+    /// <summary>The one in his first slot instead, whatever he has chosen.</summary>
+    public bool first;
+
     /// <summary>In his hand until that gun has come.</summary>
     public SceneObject? standIn;
     AssetTask<SceneObject>? request;
@@ -15,7 +18,10 @@ public sealed class HoldsFirstGun : Component
     protected override void OnDisable()
     {
         if (Here.Equipment is { } equipment)
+        {
             equipment.OnSlotsChanged -= Take;
+            equipment.OnGunEquipped -= Take;
+        }
     }
 
     protected override void OnDestroy() => request?.Release();
@@ -26,13 +32,17 @@ public sealed class HoldsFirstGun : Component
             Here.Equipment is { currentGunInfos.Count: > 0 }
         );
         EquipmentManager.Instance!.OnSlotsChanged += Take;
+        EquipmentManager.Instance.OnGunEquipped += Take;
         Take();
     }
+
+    void Take(GunInfo _) => Take();
 
     void Take()
     {
         if (
-            Here.Equipment?.GetSlottedGun(0, out var item) != true
+            Here.Equipment is not { } equipment
+            || !equipment.GetSlottedGun(first ? 0 : equipment.CurrentEquippedGunIndex, out var item)
             || item == held
             || Get<CharacterReferences>() is not { } rig
             || rig.rightHand.OrNull() is not { } hand

@@ -1,0 +1,21 @@
+namespace Duskline.Game;
+
+/// <summary>Says for a moment what he has just got in a fight, or why he hasn't.</summary>
+static class FindNotice
+{
+    public const float Seconds = 1.5f;
+
+    public static void Got(KVR_Item item, int amount) => Show($"+{amount} {NameOf(item)}");
+
+    public static void NoRoom(KVR_Item item) => Show("UI_NoRoomFor", NameOf(item));
+
+    static string NameOf(KVR_Item item) => Words.Find("ID_" + item.Name) ?? item.Name;
+
+    static void Show(string textOrTerm, string? item = null) =>
+        Here.Screens?.SpawnTextboxWithName(
+            new("FoundTextBox"),
+            new([textOrTerm]),
+            Seconds,
+            new(defaultValue: textOrTerm, valueDict: item is null ? null : new() { ["item"] = item })
+        );
+}
