@@ -10,7 +10,7 @@ import numpy as np
 from dsp import *
 from music import TUNES
 from sfx import SOUNDS
-import gun_sounds, people_sounds, screen_sounds, world_sounds  # each adds its recipes to SOUNDS
+import find_sounds, gun_sounds, people_sounds, screen_sounds, world_sounds  # each adds its recipes to SOUNDS
 
 
 def encode(x, path, q):

@@ -147,12 +147,13 @@ public sealed partial class KVR_ChestSystem
                     .PunchScale(tile, new(1 / 3f), punch.Duration, 10, 1)
                     .Ease(punch.Ease)
                     .Delay(punch.Delay)
-                    .OnComplete(() => Arrived(tile, count))
+                    .OnComplete(() => Arrived(tile, content, count))
             );
     }
 
-    void Arrived(SceneObject tile, int count)
+    void Arrived(SceneObject tile, Content content, int count)
     {
+        content.Item.FoundSound?.Play();
         ARewardIsSpawnedEvent.Raise();
         if (!moveCameraAfterRewardAnim)
             return;

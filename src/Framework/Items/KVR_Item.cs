@@ -39,6 +39,9 @@ public class KVR_Item : Asset
     /// <summary>Free sub-category for items of category Other; guns carry "Gun".</summary>
     public string OtherCategory = "";
 
+    /// <summary>Heard when it comes to the player, so that he knows what it is before he looks.</summary>
+    public KVR_AudioPlay? FoundSound;
+
     /// <summary>What so many of it bring him, where the bare number would mislead; else null.</summary>
     public virtual string? AmountInWords(int amount) => null;
 

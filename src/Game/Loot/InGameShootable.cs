@@ -168,7 +168,7 @@ public sealed partial class InGameShootable : MagneticAttractable
         // Nobody was told, so the backpack would not show that it pays for an upgrade.
         if (silent)
             Here.Game?.CheckUpgradeNotification(item.Name);
-        collectAudio?.Play(Object);
+        (item.FoundSound ?? collectAudio)?.Play(Object);
         Object.SetActive(false);
     }
 

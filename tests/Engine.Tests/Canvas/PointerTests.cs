@@ -276,4 +276,27 @@ public class PointerTests
         page.Game.Press(300, 300).Lift();
         Assert.False(Pointer.Steers);
     }
+
+    [Fact]
+    public void Mouse_is_heard_over_a_button_but_never_cuts_off_a_click()
+    {
+        using var page = new Page();
+        var (hover, press) = (new Clip(1, 48_000, 2_000), new Clip(1, 48_000, 6_000));
+        for (int i = 0; i < 2; i++)
+        {
+            var feel = page.Button("Tab", told, x: i * 200).Object.Add<ButtonFeel>();
+            (feel.HoverSound, feel.PressSound) = (hover, press);
+        }
+        page.Game.Mouse.Point(50, 50);
+        Assert.Same(hover, Heard());
+        page.Game.Mouse.Press();
+        page.Game.Mouse.Lift();
+        page.Game.Mouse.Point(250, 50);
+        Assert.Same(press, Heard());
+        page.Game.Run(0.2f);
+        page.Game.Mouse.Point(50, 50);
+        Assert.Same(hover, Heard());
+
+        Clip? Heard() => Assert.Single(page.Game.Heard).Clip;
+    }
 }

@@ -36,6 +36,13 @@ public class ChestStopTests
             game.Run(0.5f);
         }
         game.Until(() => chests.spawnedChestOpeningAnim!._Objects[0].Active, 5);
+        HashSet<string> heard = [];
+        for (var i = 0; i < 100; i++)
+        {
+            game.Frames(1);
+            heard.UnionWith(game.Heard.Select(sound => sound.Clip!.Name.TrimEnd('1', '2', '3')));
+        }
+        Assert.Superset(new HashSet<string> { "coin_", "find_tags_", "gun_change_" }, heard);
         game.Tap("Take");
         game.Until(() => level.activeChestMenu!.gameObjects[0].Active, 5);
         game.Run(1);
