@@ -87,14 +87,14 @@ public sealed class Analytics : Component
     /// <summary>
     /// The number that the segment gave the stop, else its place among its siblings, from 1.
     /// </summary>
-    public static int ResolveTriggerId(PlayerTrigger? stop) =>
+    public int ResolveTriggerId(PlayerTrigger? stop) =>
         !stop.Alive() ? 1
         : int.TryParse(stop.Id, out int id) && id > 0 ? id
         : stop.Object.SiblingIndex + 1;
 
-    public static string BuildLevelEventName(int id) => $"Lvl_{GetGlobalLevelIndex()}_{id}";
+    public string BuildLevelEventName(int id) => $"Lvl_{GetGlobalLevelIndex()}_{id}";
 
-    public static string BuildFailEventName(int id) => $"Fail_{GetGlobalLevelIndex()}_{id}";
+    public string BuildFailEventName(int id) => $"Fail_{GetGlobalLevelIndex()}_{id}";
 
-    public static int GetGlobalLevelIndex() => Here.Hub?.globalLevelIndex ?? 1;
+    public int GetGlobalLevelIndex() => Here.Hub?.globalLevelIndex ?? 1;
 }

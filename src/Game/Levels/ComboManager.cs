@@ -112,13 +112,13 @@ public sealed class ComboManager : Component
     }
 
     /// <summary>Any one of the lines.</summary>
-    public static string TextReturn(string[] lines) =>
+    public string TextReturn(string[] lines) =>
         lines.Length == 0 ? "" : lines[World.Random.Range(0, lines.Length)].Replace("<timetext>", "[value]");
 
     void PlayComboSound() =>
         _ComboSound?.Play(Here.Player?.Object);
 
-    static void Say(string[] lines, float? seconds = null)
+    void Say(string[] lines, float? seconds = null)
     {
         var line = TextReturn(lines);
         if (seconds is { } time)

@@ -50,8 +50,9 @@ public sealed class FightStatus : Component
 
     void ShowFigures(PlayerManager player)
     {
-        int now = (int)MathF.Ceiling(player._health.OrNull()?.CurrentHealth ?? 0);
-        int most = (int)MathF.Ceiling(player._health.OrNull()?.MaxHealth ?? 0);
+        // Rounded down, as in the backpack; but nobody fights on with 0.
+        int now = player._health.OrNull() is { CurrentHealth: > 0 } alive ? Math.Max(alive.HealthAi, 1) : 0;
+        int most = player._health.OrNull()?.Max ?? 0;
         var road = player._enemyLevelManager.OrNull()?._playerTrigger;
         int stopsToChest = road?.FindLastIndex(static stop => stop.Alive() && stop.Chest) ?? 0;
         var current = (now, most, player._playerTriggerIndex, stopsToChest);

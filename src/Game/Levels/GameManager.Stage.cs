@@ -28,6 +28,4 @@ public sealed partial class GameManager
         IsLevelCompleted = stage is Stage.MovingOn;
         IsLevelFailed = stage is Stage.Fallen || IsLevelFailed && !isSoldierWell;
     }
-
-    internal void ForgetDefeat() => Enter(Stage is Stage.Fallen ? Stage.Fighting : Stage, isSoldierWell: true);
 }

@@ -69,6 +69,9 @@ public class MagneticAttractable : Component
 
     public void CollectItem() => onCompleted?.Invoke();
 
+    /// <summary>For scenes that want more than a pickup's own end.</summary>
+    public void SpawnFXAndDestroy() { }
+
     /// <summary>Nobody is there any more to fly to.</summary>
     protected virtual void TargetLost() { }
 

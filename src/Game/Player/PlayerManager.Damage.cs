@@ -74,7 +74,8 @@ public sealed partial class PlayerManager
         IsDead = false;
         ForgetFight();
         View.Rise();
-        Game.OrNull()?.ForgetDefeat();
+        if (Game.OrNull() is { } game)
+            game.IsLevelFailed = false;
         SetArmIk(true, true, ArmChangeTime);
         AimAtReticle();
         Game.OrNull()?.SwitchInGame(true);

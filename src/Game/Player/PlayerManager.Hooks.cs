@@ -20,6 +20,13 @@ public sealed partial class PlayerManager
             gun.magazineSize = currentBullets;
     }
 
+    /// <summary>Bullets meet him again, after the moment in which one may go through him.</summary>
+    public IEnumerator<Wait> SetBackLayer(EnemyController enemy)
+    {
+        yield return Wait.Seconds(0.1f);
+        enemy.OrNull()?.SetRagdollLayer(Layers.Number(BulletHits.SoldierLayer));
+    }
+
     // Answered by nothing: guns keep their own order, look and numbers.
 
     public void SetGunInfo(GunType gunType, int maxBullets, float damage, float fireRate) { }

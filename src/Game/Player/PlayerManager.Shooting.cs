@@ -66,7 +66,7 @@ public sealed partial class PlayerManager
     public bool LineCastFromCamera(Vector3 end, out Hit hit, Layers layerMask) =>
         Physics.Linecast(GetCameraForward(), end, layerMask, out hit);
 
-    public static Vector3 FindDirection(Vector3 from, Vector3 to) => Maths.Normalize(to - from);
+    public Vector3 FindDirection(Vector3 from, Vector3 to) => Maths.Normalize(to - from);
 
     /// <summary>Tells the gun's side that firing begins or ends.</summary>
     public void ShotStart(bool value) => ShotEvent.Raise(value);

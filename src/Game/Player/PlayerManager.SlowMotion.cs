@@ -8,10 +8,10 @@ public sealed partial class PlayerManager
     [State] public bool IsSlowMotionActive;
     Tween? soundPace;
 
-    public IEnumerator<Wait> SlowMotionAnim(PlayerTrigger stop)
+    public IEnumerator<Wait> SlowMotionAnim()
     {
         SlowMotionStartSound?.Play();
-        yield return Wait.Seconds(stop.SlowMotionAnimEndTime);
+        yield return Wait.Seconds(CurrentPlayerTrigger.OrNull()?.SlowMotionAnimEndTime ?? 0);
         ZoomInputDisable = true;
         if (Game.Alive())
             Game.SlowMotionMultiplier = SlowPace;

@@ -48,12 +48,12 @@ public sealed partial class PlayerManager
     public float hunger { get => Needs.Hunger.Value; set => Needs.Hunger.Value = value; }
     public float thirst { get => Needs.Thirst.Value; set => Needs.Thirst.Value = value; }
     public bool statusDrainActive => Needs.IsDraining;
-    public bool needToEatShown => Needs.Hunger.IsTold;
-    public bool needToDrinkShown => Needs.Thirst.IsTold;
-    public KVR_UIElement? hungerInGameUiElement => Needs.Hunger.Element;
-    public KVR_UIElement? thirstInGameUiElement => Needs.Thirst.Element;
-    public RadialDial? hungerSlider => Needs.Hunger.Dial;
-    public RadialDial? thirstSlider => Needs.Thirst.Dial;
+    public bool needToEatShown { get => Needs.Hunger.IsTold; set => Needs.Hunger.IsTold = value; }
+    public bool needToDrinkShown { get => Needs.Thirst.IsTold; set => Needs.Thirst.IsTold = value; }
+    public KVR_UIElement? hungerInGameUiElement { get => Needs.Hunger.Element; set => Needs.Hunger.Element = value; }
+    public KVR_UIElement? thirstInGameUiElement { get => Needs.Thirst.Element; set => Needs.Thirst.Element = value; }
+    public RadialDial? hungerSlider { get => Needs.Hunger.Dial; set => Needs.Hunger.Dial = value; }
+    public RadialDial? thirstSlider { get => Needs.Thirst.Dial; set => Needs.Thirst.Dial = value; }
 
     public bool isHungerCritical => Needs.IsCritical(Needs.Hunger);
     public bool isThirstCritical => Needs.IsCritical(Needs.Thirst);

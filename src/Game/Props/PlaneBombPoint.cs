@@ -28,11 +28,22 @@ public sealed class PlaneBombPoint : Component
 
     protected override void Awake() => CacheIntervalFrames(DefaultDistanceCheckIntervalFrames);
 
-    /// <summary>Takes over the manager's settings when they have changed.</summary>
-    public void CacheDistanceSettings()
+    public void CacheManagerReference()
     {
         if (!manager.Alive())
             manager = PlaneBombManager.Instance;
+    }
+
+    public void CacheCameraTransform()
+    {
+        if (!targetCamera.Alive())
+            targetCamera = Camera.Main;
+    }
+
+    /// <summary>Takes over the manager's settings when they have changed.</summary>
+    public void CacheDistanceSettings()
+    {
+        CacheManagerReference();
         int version = manager.OrNull()?.SettingsVersion ?? -1;
         if (version == cachedSettingsVersion)
             return;
@@ -58,8 +69,7 @@ public sealed class PlaneBombPoint : Component
 
     protected override void LateUpdate()
     {
-        if (!targetCamera.Alive())
-            targetCamera = Camera.Main;
+        CacheCameraTransform();
         if (!targetCamera.Alive())
             return;
         CacheDistanceSettings();
