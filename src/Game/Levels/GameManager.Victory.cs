@@ -13,7 +13,9 @@ public sealed partial class GameManager
     {
         wonLevel = KVR_GameSettings.Instance!.globalLevelIndex;
         Enter(Stage.Leaving);
+        CloseWindows();
         SwitchInGame(false);
+        StopLevelMusic();
         _playerManager.OrNull()?.LeaveFight();
     }
 

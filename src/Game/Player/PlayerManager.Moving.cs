@@ -166,7 +166,7 @@ public sealed partial class PlayerManager
     {
         if (stop == CurrentPlayerTrigger && !stop.IsPlayerExit)
             Run(SettleWhenViewStands(stop));
-        stop.TransitionCompletedEvent.Raise();
+        stop.Begin(stop.TransitionCompletedEvent.Raise);
     }
 
     IEnumerator<Wait> SettleWhenViewStands(PlayerTrigger stop)

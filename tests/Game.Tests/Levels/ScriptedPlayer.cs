@@ -22,6 +22,9 @@ sealed class ScriptedPlayer(TestHost game)
 
     /// <summary>Frames until he tries again what has no effect.</summary>
     const int Patience = 60;
+
+    /// <summary>A chest opens after a few; one that stays shut must fail the test, not hold it for ever.</summary>
+    const int MostKnocks = 60;
     TestFinger? finger;
     int rest;
     int ignored;
@@ -85,10 +88,20 @@ sealed class ScriptedPlayer(TestHost game)
             Press(Level.activeInventoryMenu.closeButtons[0]);
         else if (Level.activeChestMenu.Alive())
             EmptyChest(Level.activeChestMenu);
+        else if (Soldier.isInTrigger && Soldier.CurrentPlayerTrigger.OrNull() is { Knife: true, IsPlayerExit: false })
+            Stab();
         else if (Target() is { } target && rest-- <= 0)
             Fight(target);
         else
             Hide();
+    }
+
+    void Stab()
+    {
+        Hide();
+        game.Frames(Patience);
+        if (Soldier.KnifeSelectedIndex < 2)
+            game.Tap("Knife");
     }
 
     /// <summary>Takes the finger off the screen.</summary>
@@ -202,8 +215,8 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>Taps whatever a hint points at.</summary>
     void FollowPointer()
     {
-        if ((Window("Pointer").OrNull() ?? Window("Pointer with a line")).OrNull() is { } pointer)
-            Press(pointer.buttons[0]);
+        if (Window("Pointer").OrNull() is { } pointer)
+            Press(pointer.buttons.First(button => button.Object.Active));
         else
             Hide();
     }
@@ -211,7 +224,7 @@ sealed class ScriptedPlayer(TestHost game)
     static KVR_UIElement? Window(string name)
     {
         foreach (var window in KVR_UIManager.Instance!.defaultPopupParent!.Children)
-            if (window.Alive() && window.Active && window.Name == name)
+            if (window.Alive() && window.Active && window.Name.StartsWith(name))
                 return window.Get<KVR_UIElement>();
         return null;
     }
@@ -236,8 +249,10 @@ sealed class ScriptedPlayer(TestHost game)
         {
             if (Opening is null)
                 game.Tap("Open");
-            while (!popup.gameObjects[0].Active)
+            for (int knocks = 0; !popup.gameObjects[0].Active; knocks++)
             {
+                if (knocks == MostKnocks)
+                    throw new TimeoutException($"The chest stays shut. {Describe()}");
                 Knock();
                 game.Frames(20);
             }

@@ -202,6 +202,27 @@ public class ScreenFlowTests
         game.Until(() => Screens.currentMainMenu!.Object.Active && !Screens.isLoadingScreenActive, 20);
         game.Run(1);
         Assert.False(Level.currentInGame.OrNull()?.Object.Active);
+        Assert.Equal("street_2", EnvironmentManager.Instance!.GetCurrentEnvironment()!.ID);
+    }
+
+    [Fact]
+    public void The_fight_has_its_own_music_whichever_way_he_comes_back_into_it()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("Play");
+        foreach (string way in (string[])["Revive", "Retry", "Home"])
+        {
+            Fight(game);
+            Fall(game, way);
+            game.Run(5);
+            Assert.Equal(way != "Home", IsHeard());
+        }
+        game.Tap("Play");
+        Fight(game);
+        Assert.True(IsHeard());
+
+        static bool IsHeard() => KVR_MusicManager.Instance!.MusicGroup[0].Source!.Volume > 0.1f;
     }
 
     static void Fight(TestHost game)
