@@ -16,7 +16,7 @@ public sealed partial class HostageController
         Run(ShowHealthBar());
         Bleed(direction, hitPoint);
         GetDamageSound?.Play(Object);
-        if (!_health.Alive() || _health.isDead)
+        if (!_health.Alive() || _health.isDead || EnemyController.DisableAllEnemyDamage)
             return;
         _health.HealthDecrease(damage);
         GetDamageEvent.Raise();
