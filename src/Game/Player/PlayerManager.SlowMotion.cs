@@ -38,7 +38,9 @@ public sealed partial class PlayerManager
     public void OutFromSlowMotion()
     {
         var stop = CurrentPlayerTrigger;
-        GoNextPoint();
+        // While a hint shows him something, the stop itself sends him on when he has learnt it.
+        if (!isOnboardingOpen)
+            GoNextPoint();
         _animator.OrNull()?.ResetTrigger("Walk");
         stop.OrNull()?.OutFromSlowMotion();
         EndSlowMotion();

@@ -1,3 +1,5 @@
+using Duskline.Framework;
+
 namespace Duskline.Game.Tests.Levels;
 
 public class DoorTests
@@ -45,6 +47,28 @@ public class DoorTests
         Assert.False(soldier.IsSlowMotionActive || soldier.ZoomInputDisable || soldier.IsZoomedIn);
         Assert.Equal(1, level.SlowMotionMultiplier);
         game.Until(() => Mixer.SlowMotion == 0, 1);
+    }
+
+    /// <summary>Sent on twice, by the end of the door's group and by its stop, he ran past the leader and lost.</summary>
+    [Fact]
+    public void Who_learns_about_better_gear_at_the_door_stops_the_leader_behind_it()
+    {
+        using var game = new TestHost();
+        var soldier = game.StandAt("hall_3", 1);
+        var door = soldier.CurrentPlayerTrigger!;
+        KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem("Money", 1000);
+        game.Until(() => soldier.IsSlowMotionActive, 3);
+        foreach (var enemy in door.Enemies)
+            enemy.Kill();
+        game.Until(() => soldier.isOnboardingOpen, 3);
+        game.Run(5);
+        Assert.False(door.IsPlayerExit || soldier.IsSlowMotionActive);
+
+        var player = new ScriptedPlayer(game);
+        player.Until(() => soldier.CurrentPlayerTrigger != door && soldier.isInTrigger, 60);
+        var leader = soldier.CurrentPlayerTrigger!.Enemies.Single();
+        player.Until(() => soldier.CurrentPlayerTrigger!.Chest, 90);
+        Assert.True(leader._isDead);
     }
 
     [Fact]
