@@ -2,7 +2,7 @@ using quillmoor.bridge;
 
 namespace Duskline.Game;
 
-/// <summary>Gives each game another sky, with its own fog and sun.</summary>
+/// <summary>Gives each game and each level another sky, with its own fog and sun.</summary>
 public sealed class SkyboxController : Component
 {
     public sealed class SkyData
@@ -34,6 +34,24 @@ public sealed class SkyboxController : Component
         if (Here.Hub is { globalLevelIndex: 1 })
             SetIndexAndApply(firstLevelStartSkyBox);
         else
+            ApplyRandom();
+        if (Here.Hub is { } hub)
+            hub.OnLoadBegin += ChangeUnseen;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Here.Hub is { } hub)
+            hub.OnLoadBegin -= ChangeUnseen;
+    }
+
+    /// <summary>The loading screen hides everything now, and another level or the menu begins behind it.</summary>
+    void ChangeUnseen()
+    {
+        if (Count < 2 || Here.Hub is { globalLevelIndex: 1 })
+            return;
+        int before = currentIndex;
+        while (currentIndex == before)
             ApplyRandom();
     }
 

@@ -1,3 +1,6 @@
+using Duskline.Framework;
+using quillmoor.uimanager.runtime;
+
 namespace Duskline.Game.Tests.Levels;
 
 public class SkyTests
@@ -16,5 +19,24 @@ public class SkyTests
         skies.SetIndexAndApply(9);
         Assert.Equal((3, 4), (skies.CurrentIndex, skies.directionLight.Intensity));
         Assert.Equal((0, 0), (Sky.Fog.Start, Sky.Fog.End));
+    }
+
+    [Fact]
+    public void Another_sky_comes_behind_each_loading_screen_and_never_before_his_eyes()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(5);
+        var skies = World.Find<SkyboxController>()!;
+        var player = new ScriptedPlayer(game);
+        for (int visit = 0; visit < 4; visit++)
+        {
+            int before = skies.CurrentIndex;
+            player.PressPlay();
+            game.Run(2);
+            Assert.Equal(before, skies.CurrentIndex);
+            GameManager.Instance!.LeaveForMenu();
+            game.Until(() => skies.CurrentIndex != before, 5);
+            Assert.True(KVR_GameScreenManager.Instance!.IsSceneCovered);
+        }
     }
 }
