@@ -160,6 +160,20 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
+    public void A_wave_skipped_to_during_a_pause_waits_for_its_end()
+    {
+        Play(Waves(3, 2), 0.15f);
+        spawner.PauseSpawning();
+        int come = alive.Count;
+        spawner.IncreaseWaveTEST();
+        shelf.Game.Run(1);
+        Assert.Equal((come, "1/3"), (alive.Count, told[^1]));
+        spawner.ResumeSpawning();
+        shelf.Game.Run(3);
+        Assert.Equal(["wave 0", "1/3", "wave 1", "2/3", "wave 2", "3/3", "finished"], told);
+    }
+
+    [Fact]
     public void A_new_run_takes_the_place_of_the_old_one_even_from_within()
     {
         var next = Waves(1, 1);

@@ -57,7 +57,8 @@ public sealed partial class KVR_EnemySpawner
         }
         enemiesSpawnedInWave = lastSpawnedInWave = 0;
         lastWave++;
-        if (spawnCoroutine is not null)
+        // Paused, it comes when the waves go on.
+        if (spawnCoroutine is not null && !paused)
             StartWaves();
         DebugKVR.Log($"<color=yellow>[TEST] Increased to Wave {CurrentWave}</color>", Category);
     }
