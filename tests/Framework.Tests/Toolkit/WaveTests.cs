@@ -162,7 +162,8 @@ public sealed class WaveTests : IDisposable
     [Fact]
     public void A_wave_skipped_to_during_a_pause_waits_for_its_end()
     {
-        Play(Waves(3, 2), 0.15f);
+        spawner.StartSpawning(Waves(3, 2));
+        shelf.Game.Until(() => told.Count == 2);
         spawner.PauseSpawning();
         int come = alive.Count;
         spawner.IncreaseWaveTEST();
