@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Duskline.Engine;
 
-/// <summary>Files that are gone with the process, for tests.</summary>
+/// <summary>Files that are gone with the process.</summary>
 public sealed class MemoryStore : IFileStore
 {
     readonly ConcurrentDictionary<string, byte[]> files;

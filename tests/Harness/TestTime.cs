@@ -1,7 +1,7 @@
 namespace Duskline.Engine;
 
 /// <summary>Stands still until told to go on.</summary>
-sealed class TestTime : TimeProvider
+public sealed class TestTime : TimeProvider
 {
     public const int FrameRate = 60;
 
