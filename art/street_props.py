@@ -70,10 +70,14 @@ def hedgehog(s):
         s.at((0, 0, .64), (50, yaw, 0), beam)
 
 
-@prop()
+@prop(ao=.1, floor=None)
 def cone(s):
-    s.box((.36, .36, .035), (0, 0, .018), "rubber", bevel=.01)
-    s.lathe([(.135, .03), (.10, .21), (.098, .21, "white"), (.068, .37), (.066, .37, "red"), (.025, .56)], col="red", n=10)
+    """Hollow: the door that he kicks in throws some over, and one looks into them. No triangle more, or simple machines
+    would draw a lighter one."""
+    edge, wide, hole = (side * 2 ** .5 for side in (.18, .14, .095))
+    s.lathe([(wide, 0), (edge, 0), (edge, .028), (edge - .012, .036), (hole, .036), (wide, 0)], col="rubber", n=4, cap=(0, 0))
+    outside = [(.135, .03), (.10, .21, "white"), (.067, .37, "red"), (.025, .56, "orange")]
+    s.lathe(outside + [(.13, .03)], col="red", n=10, cap=(0, 0))
 
 
 @prop(ao=.3)

@@ -37,6 +37,11 @@ public sealed class Canvas : CanvasPart
     public float SmallestAt;
 
     /// <summary>
+    /// What faces the camera slides in from the picture's edge instead of being cut there: half a word says nothing.
+    /// </summary>
+    public bool StaysWhole;
+
+    /// <summary>
     /// What lies below it on the glass fades away as it fades in: through its dim ground one sees the scene, but
     /// no words and buttons.
     /// </summary>

@@ -103,7 +103,24 @@ public sealed partial class CanvasSystem
             );
         turned = Matrix4x4.CreateScale(canvas.owner.Scale * growth) * turned;
         turned.Translation = place.Translation;
-        return back * turned * camera.View;
+        var view = turned * camera.View;
+        if (canvas.StaysWhole && canvas.owner.Get<Rect>() is { } rect)
+            view.Translation += WayInside(rect.Box * view.M11, view.Translation, camera.SeenFov);
+        return back * view;
+    }
+
+    /// <summary>From the edge of the picture that cuts a box; none for a box that is wholly beyond it.</summary>
+    static Vector3 WayInside(Vector4 box, Vector3 at, float fov)
+    {
+        const float gap = 0.04f; // to the edge, as a part of the picture's height
+        float up = MathF.Tan(fov * MathF.PI / 360) * at.Z,
+            across = up * Screen.PixelWidth / Screen.PixelHeight;
+        return new(Way(at.X + box.X, at.X + box.Z, across), Way(at.Y + box.Y, at.Y + box.W, up), 0);
+
+        float Way(float from, float to, float edge) =>
+            to < -edge || from > edge
+                ? 0
+                : Math.Max(0, gap * up - edge - from) + Math.Min(0, edge - gap * up - to);
     }
 
     Plane PlaneFor(Rect rect)

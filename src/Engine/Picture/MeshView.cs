@@ -9,7 +9,7 @@ public class MeshView : Drawn
     public Color Tint = new(1, 1, 1);
     public bool CastsShadow = true;
 
-    /// <summary>Everybody looks at it: far away and on simple machines it keeps half of its triangles.</summary>
+    /// <summary>Everybody looks at it: far away and on simple machines it keeps all its triangles.</summary>
     public bool KeepsDetail;
 
     internal PictureSystem.Group? group;

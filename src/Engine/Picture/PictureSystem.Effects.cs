@@ -84,23 +84,51 @@ public sealed partial class PictureSystem
     void Ribbon(View view, Vector3 a, Vector3 b, float width, Color colour, float strengthA, float strengthB)
     {
         (a, b) = (a - view.Origin, b - view.Origin);
-        var side = Vector3.Cross(b - a, view.Eye - a);
+        var way = b - a;
+        var side = Vector3.Cross(way, view.Eye - a);
         if (side.LengthSquared() < 1e-10f)
             return;
         side = Vector3.Normalize(side);
-        // Never thicker than a few pixels near the camera.
-        var sideA = side * Math.Min(width, Vector3.Distance(a, view.Eye) * 0.0016f);
-        var sideB = side * Math.Min(width, Vector3.Distance(b, view.Eye) * 0.0016f);
-        uint rgb = Byte(colour.R) | Byte(colour.G) << 8 | Byte(colour.B) << 16;
-        uint colourA = rgb | Byte(colour.A * strengthA) << 24,
-            colourB = rgb | Byte(colour.A * strengthB) << 24;
-        RibbonCorners.Add(new(a - sideA, colourA));
-        RibbonCorners.Add(new(a + sideA, colourA));
-        RibbonCorners.Add(new(b + sideB, colourB));
-        RibbonCorners.Add(new(a - sideA, colourA));
-        RibbonCorners.Add(new(b + sideB, colourB));
-        RibbonCorners.Add(new(b - sideB, colourB));
-        static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255);
+        var first = new RibbonEnd(view.Eye, a, side, width, colour, strengthA);
+        var last = new RibbonEnd(view.Eye, b, side, width, colour, strengthB);
+        float nearest = Vector3.Dot(view.Eye - a, way) / way.LengthSquared();
+        if (nearest is > 0 and < 1)
+        {
+            // What flies past the eye would be as wide there as its far ends may be: a pale band across the picture.
+            float strength = strengthA + (strengthB - strengthA) * nearest;
+            var middle = new RibbonEnd(view.Eye, a + way * nearest, side, width, colour, strength);
+            Band(first, middle);
+            first = middle;
+        }
+        Band(first, last);
+    }
+
+    void Band(in RibbonEnd a, in RibbonEnd b)
+    {
+        RibbonCorners.Add(new(a.Left, a.Colour));
+        RibbonCorners.Add(new(a.Right, a.Colour));
+        RibbonCorners.Add(new(b.Right, b.Colour));
+        RibbonCorners.Add(new(a.Left, a.Colour));
+        RibbonCorners.Add(new(b.Right, b.Colour));
+        RibbonCorners.Add(new(b.Left, b.Colour));
+    }
+
+    /// <summary>Never wider than a few pixels, and fading before the eye.</summary>
+    readonly struct RibbonEnd
+    {
+        public readonly Vector3 Left,
+            Right;
+        public readonly uint Colour;
+
+        public RibbonEnd(Vector3 eye, Vector3 at, Vector3 side, float width, Color colour, float strength)
+        {
+            float distance = Vector3.Distance(at, eye);
+            side *= Math.Min(width, distance * 0.0016f);
+            (Left, Right) = (at - side, at + side);
+            float seen = colour.A * strength * Math.Clamp((distance - 0.4f) / 1.6f, 0, 1);
+            Colour = Byte(colour.R) | Byte(colour.G) << 8 | Byte(colour.B) << 16 | Byte(seen) << 24;
+            static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255);
+        }
     }
 
     readonly int[] decalMeshes = [-1, -1, -1, -1, -1];

@@ -212,6 +212,30 @@ public class PointerTests
     }
 
     [Fact]
+    public void Words_over_a_head_are_never_cut_by_the_edge_of_the_picture()
+    {
+        using var page = new Page();
+        var eye = World.New("Eye");
+        eye.Tag = "MainCamera";
+        var camera = eye.Add<Camera>();
+        var head = World.New("Head");
+        head.LocalScale = new(0.01f);
+        var words = page.Add("Words", width: 100, height: 40);
+        words.Object.SetParent(head, keepWorld: false);
+        words.Object.Add<Box>();
+        var canvas = words.Object.Add<Canvas>();
+        (canvas.Mode, canvas.FacesCamera, canvas.StaysWhole) = (CanvasMode.World, true, true);
+        for (float x = -12; x < 12; x += 0.1f)
+        {
+            head.Position = new(x, 4.5f, 10);
+            var corners = page.Game.World.System<CanvasSystem>().Draw().Vertices.AsSpan(0, 4).ToArray();
+            var (left, right) = (corners.Min(c => c.Position.X), corners.Max(c => c.Position.X));
+            Assert.True(left >= 0 && right <= 1920 || right < 1 || left > 1919, $"{x}: {left} to {right}");
+            Assert.True(corners.Min(c => c.Position.Y) >= 0);
+        }
+    }
+
+    [Fact]
     public void What_lies_below_a_cover_fades_as_that_appears()
     {
         using var page = new Page();

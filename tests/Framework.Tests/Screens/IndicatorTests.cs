@@ -48,9 +48,14 @@ public sealed class IndicatorTests : IDisposable
         corner.iconOffset = new(3, -5);
         game.Frames();
         Assert.Equal(new(-487, 905), marks.indicators[corner].Get<Rect>()!.At);
+        Assert.Equal((0, 135), (Way(right), Way(corner)));
         foreach (var unseen in (KVR_OffScreenIndicator[])[Mark(0, 0, 10), Mark(0, 0, -10), Mark(30, 0, -10)])
             Assert.False(marks.indicators[unseen].Object.Active);
     }
+
+    /// <summary>Degrees from the right: where its arrow points, to 45.</summary>
+    float Way(KVR_OffScreenIndicator mark) =>
+        MathF.Round(marks.indicators[mark].Get<EdgeArrow>()!.arrow!.LocalEuler.Z / 45) * 45;
 
     [Fact]
     public void Icons_go_with_the_switch_of_all_their_own_and_their_object()

@@ -107,5 +107,6 @@ public sealed class KVR_OffScreenIndicatorManager : Component
         icon.Object.Get<Rect>()!.At =
             Vector2.Clamp((inside - new Vector2(0.5f)) * size, -room, room) + marked.iconOffset;
         (icon.Sprite, icon.Color) = (marked.icon, marked.iconColor);
+        icon.Object.Get<EdgeArrow>().OrNull()?.Point((place - inside) * size);
     }
 }
