@@ -27,7 +27,10 @@ public sealed class Canvas : CanvasPart
 
     public CanvasMode Mode;
 
-    /// <summary>In the scene: turned towards whoever looks, like the bar over a soldier's head.</summary>
+    /// <summary>
+    /// In the scene: turned towards whoever looks, like the bar over a soldier's head. The picture's edge doesn't cut
+    /// it, for half a word says nothing: it slides in.
+    /// </summary>
     public bool FacesCamera;
 
     /// <summary>
@@ -35,11 +38,6 @@ public sealed class Canvas : CanvasPart
     /// be read; 0 = it shrinks like everything else.
     /// </summary>
     public float SmallestAt;
-
-    /// <summary>
-    /// What faces the camera slides in from the picture's edge instead of being cut there: half a word says nothing.
-    /// </summary>
-    public bool StaysWhole;
 
     /// <summary>
     /// What lies below it on the glass fades away as it fades in: through its dim ground one sees the scene, but

@@ -104,7 +104,7 @@ public sealed partial class CanvasSystem
         turned = Matrix4x4.CreateScale(canvas.owner.Scale * growth) * turned;
         turned.Translation = place.Translation;
         var view = turned * camera.View;
-        if (canvas.StaysWhole && canvas.owner.Get<Rect>() is { } rect)
+        if (canvas.owner.Get<Rect>() is { } rect)
             view.Translation += WayInside(rect.Box * view.M11, view.Translation, camera.SeenFov);
         return back * view;
     }

@@ -224,7 +224,7 @@ public class PointerTests
         words.Object.SetParent(head, keepWorld: false);
         words.Object.Add<Box>();
         var canvas = words.Object.Add<Canvas>();
-        (canvas.Mode, canvas.FacesCamera, canvas.StaysWhole) = (CanvasMode.World, true, true);
+        (canvas.Mode, canvas.FacesCamera) = (CanvasMode.World, true);
         for (float x = -12; x < 12; x += 0.1f)
         {
             head.Position = new(x, 4.5f, 10);
