@@ -61,6 +61,77 @@ public sealed class AccountTests
         string Save() => CloudTests.Ask(play.Game, PlayerPrefsKVR.SaveDataForCloud, play.Login.CurrentUserId);
     }
 
+    [Fact]
+    public void Whoever_leaves_stays_away_whichever_accounts_are_known_here()
+    {
+        using var play = new AccountGame();
+        play.Game.Log.Expect("HTTP 503");
+        play.SignIn();
+        play.Browse();
+        play.Until(() => play.Login.CurrentProvider == Account);
+        var social = (KVR_SocialAuthProvider)play.Login.GetProvider(KVR_LoginConstants.PROVIDER_SOCIAL)!;
+        var link = social.LinkWithSocialAsync();
+        play.Until(() => play.Game.Links.Count > 1);
+        play.Browse();
+        play.Until(() => link.IsCompleted);
+        Leave();
+
+        // His server is down, and the system's key store won't let go of what lets him in.
+        play.SignIn();
+        play.Browse();
+        play.Until(() => play.Login.CurrentProvider == Account);
+        play.Server.Instead["configuration"] = 503;
+        play.Restart(hours: 5);
+        Assert.Equal((false, Account), (play.Login.IsSignedIn, play.Login.OwnAccount));
+        var keys = new SilentKeys();
+        ProtectedKeys.Instead = keys;
+        Files.Write("keys/Account_Token.stored", "");
+        try
+        {
+            Leave();
+            play.Server.Instead.Clear();
+            play.Restart(hours: 1);
+            Assert.Equal(Guest, play.Login.CurrentProvider);
+            Assert.True(keys.Asked > 1);
+        }
+        finally
+        {
+            ProtectedKeys.Instead = null;
+        }
+
+        void Leave()
+        {
+            _ = SignOut();
+            play.Until(() => play.Login.CurrentProvider == Guest);
+            play.Game.Run(70);
+            Assert.Equal((Guest, ""), (play.Login.CurrentProvider, play.Login.KnownAccount));
+        }
+
+        async Task SignOut() // as the account window does
+        {
+            await play.Login.SignOutAsync();
+            await play.Login.LeaveAccountsAsync();
+        }
+    }
+
+    sealed class SilentKeys : IKeyStore
+    {
+        public int Asked;
+
+        public KeyAnswer Read(string name) =>
+            name == "Account_Token" ? new(KeyState.Found, "still here") : new(KeyState.Absent);
+
+        public bool Write(string name, string text) => false;
+
+        public bool Delete(string name)
+        {
+            Asked++;
+            return false;
+        }
+
+        public bool Rename(string name, string newName) => false;
+    }
+
     [Theory]
     [InlineData("decline", "", 0, KVR_LoginError.UserCancelled)]
     [InlineData("state", "", 0, KVR_LoginError.InvalidCredentials)]

@@ -73,7 +73,13 @@ public sealed class LoginTests
             Assert.True(play.Login.IsSignedIn);
         }
 
-        play.Restart(hours: 10);
+        // His machine sleeps longer than that.
+        play.Game.Pass(TimeSpan.FromHours(2));
+        Assert.False(play.Login.IsSignedIn);
+        play.Game.Run(11);
+        Assert.Equal((true, name), (play.Login.IsSignedIn, play.Login.CurrentUserId));
+
+        play.Restart(hours: 8);
         Assert.Equal(name, play.Login.CurrentUserId);
         Assert.Equal((72 - 13) * 60, MinutesLeft(), 30d);
         play.Restart(hours: 80);

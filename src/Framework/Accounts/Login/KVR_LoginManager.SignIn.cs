@@ -88,6 +88,19 @@ public sealed partial class KVR_LoginManager
         return result;
     }
 
+    /// <summary>
+    /// Leaves every account that this machine knows, also one that can't be reached now. After
+    /// <see cref="SignOutAsync"/> alone another one would sign him in again.
+    /// </summary>
+    public async Task LeaveAccountsAsync()
+    {
+        var known = _providers.Values.OfType<ServiceLoginProvider>().Where(static one => one.HasAccount).ToList();
+        foreach (var provider in known)
+            await provider.SignOutAsync();
+        if (known.Count > 0 && !IsSignedIn)
+            KVR_LoginEvents.TriggerSignedOut();
+    }
+
     /// <summary>A session that has run out can't be renewed: the player signs in again.</summary>
     public async Task<KVR_LoginResult> RefreshTokenAsync()
     {

@@ -69,6 +69,12 @@ public sealed partial class KVR_LoginManager : KVR_MonoInitializableBase, ICloud
             .FirstOrDefault(static provider => provider.HasAccount)
             ?.ProviderName ?? "";
 
+    /// <summary>The provider of the account that he plays with, reachable or not; "" for a guest.</summary>
+    public string OwnAccount =>
+        !IsSignedIn ? KnownAccount
+        : CurrentProvider == KVR_LoginConstants.PROVIDER_ANONYMOUS ? ""
+        : CurrentProvider;
+
     static void Say(string line) => DebugKVR.Log(line, LOG_CATEGORY);
 
     static void Warn(string line) => DebugKVR.LogWarning(line, LOG_CATEGORY);

@@ -28,11 +28,17 @@ public sealed class KVR_LoginResult
     public static KVR_LoginResult FromException(
         Exception? exception,
         KVR_LoginError errorCode = KVR_LoginError.Unknown
+    ) => FailureWithException(errorCode, exception?.Message ?? "Unknown error", exception);
+
+    public static KVR_LoginResult FailureWithException(
+        KVR_LoginError errorCode,
+        string? errorMessage,
+        Exception? exception = null
     ) =>
         new()
         {
             Error = errorCode,
-            ErrorMessage = exception?.Message ?? "Unknown error",
+            ErrorMessage = errorMessage,
             Exception = exception,
         };
 

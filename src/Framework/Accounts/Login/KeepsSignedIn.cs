@@ -68,12 +68,17 @@ public sealed class KeepsSignedIn : Component
 
     void Renew()
     {
-        if (KVR_LoginManager.Present is not { IsSignedIn: true, CurrentSession: { } session } manager)
+        // Either way: a clock that is set back must not hold it up for a day.
+        if (KVR_LoginManager.Present is not { } manager || (UtcNow - lastTry).Duration() < betweenTries)
             return;
-        if (session.ExpiresAt - UtcNow > renewsBefore || UtcNow - lastTry < betweenTries)
+        // The machine may have slept longer than the session lasts, or the server is back.
+        if (!manager.IsSignedIn)
+            SignIn();
+        else if (manager.CurrentSession!.ExpiresAt - UtcNow <= renewsBefore)
+            _ = manager.RefreshTokenAsync();
+        else
             return;
         lastTry = UtcNow;
-        _ = manager.RefreshTokenAsync();
     }
 
     /// <summary>A guest who links an account would remain one: linking changes nobody's session.</summary>

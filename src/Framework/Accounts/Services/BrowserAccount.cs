@@ -54,12 +54,15 @@ public sealed class BrowserAccount
     /// <summary>When its token ends, in UTC.</summary>
     public DateTime Ends => token.Ends;
 
+    /// <summary>He has signed out, but the key store still has the key.</summary>
+    string LeftKey => keyName + "_Left";
+
     KeyAnswer Kept
     {
         get
         {
             if (kept is null or { State: KeyState.Unavailable })
-                kept = ProtectedKeys.Read(keyName);
+                kept = Prefs.Has(LeftKey) ? ForgetKey() : ProtectedKeys.Read(keyName);
             return kept.Value;
         }
     }
@@ -164,7 +167,9 @@ public sealed class BrowserAccount
         if (answer["refresh_token"].Text is not { Length: > 0 } key || key == Kept.Text)
             return;
         kept = new(KeyState.Found, key);
-        if (!ProtectedKeys.Write(keyName, key))
+        if (ProtectedKeys.Write(keyName, key))
+            Prefs.Delete(LeftKey);
+        else
             Log.Warning("The account can't be kept: the player has to sign in again at the next start");
     }
 
@@ -174,7 +179,16 @@ public sealed class BrowserAccount
         visit?.GiveUp();
         token = default;
         UserId = "";
-        kept = new(KeyState.Absent);
-        ProtectedKeys.Delete(keyName);
+        kept = ForgetKey();
+    }
+
+    /// <summary>A key store that doesn't answer is asked again at the next start: he is signed out all the same.</summary>
+    KeyAnswer ForgetKey()
+    {
+        if (ProtectedKeys.Delete(keyName))
+            Prefs.Delete(LeftKey);
+        else
+            Prefs.SetInt(LeftKey, 1);
+        return new(KeyState.Absent);
     }
 }

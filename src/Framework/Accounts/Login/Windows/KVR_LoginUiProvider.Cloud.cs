@@ -90,6 +90,7 @@ public sealed partial class KVR_LoginUiProvider
             );
         }
         var result = await manager.SignOutAsync();
+        await manager.LeaveAccountsAsync();
         if (result.IsSuccess)
         {
             Say("Successfully logged out from all providers");

@@ -25,6 +25,9 @@ public sealed partial class KVR_LoginUiProvider : Component
     KVR_LoginConfig? _config;
     KVR_UIElement? _UIElement;
 
+    /// <summary>He has asked to sign in. Tries that the game makes by itself may fail without a word.</summary>
+    bool hasAsked;
+
     /// <summary>Counts the times it was opened: a line that comes late belongs to none of them.</summary>
     int opening;
 
@@ -48,7 +51,7 @@ public sealed partial class KVR_LoginUiProvider : Component
         KVR_LoginEvents.OnSignedIn += Refresh;
         KVR_LoginEvents.OnSessionChanged += Refresh;
         KVR_LoginEvents.OnSignedOut += Refresh;
-        KVR_LoginEvents.OnAuthenticationError += Tell;
+        KVR_LoginEvents.OnAuthenticationError += TellIfAsked;
         BrowserAccount.Opened += TellOfBrowser;
         _UIElement = Get<KVR_UIElement>();
         _UIElement.OrNull()?.OnlyClick(AccountParts.Buttons.LogOut, AskToLogOut);
@@ -62,10 +65,11 @@ public sealed partial class KVR_LoginUiProvider : Component
     protected override void OnDisable()
     {
         opening++;
+        hasAsked = false;
         KVR_LoginEvents.OnSignedIn -= Refresh;
         KVR_LoginEvents.OnSessionChanged -= Refresh;
         KVR_LoginEvents.OnSignedOut -= Refresh;
-        KVR_LoginEvents.OnAuthenticationError -= Tell;
+        KVR_LoginEvents.OnAuthenticationError -= TellIfAsked;
         BrowserAccount.Opened -= TellOfBrowser;
         foreach (var row in spawnedProviderUIs)
             if (row.Alive())
@@ -137,10 +141,12 @@ public sealed partial class KVR_LoginUiProvider : Component
 
     void ShowState(KVR_UIElement row, string name)
     {
-        bool isLinked = IsLinked(name);
+        var account = KVR_LoginManager.Present?.OwnAccount ?? "";
+        // Also an account that can't be reached now, or he could not leave it.
+        bool isLinked = IsLinked(name) || name == account;
         bool isSignedIn = KVR_LoginManager.Present is { IsSignedIn: true };
         // Whoever has an account is no guest, and comes by no other. A guest has nothing to sign out of.
-        row.Object.SetActive(isLinked || KVR_LoginManager.Present is not { IsSignedIn: true, CurrentProvider: not Guest });
+        row.Object.SetActive(isLinked || account == "");
         bool isChoice = name != Guest || !isSignedIn;
         if (row.ButtonAt(AccountRowParts.Buttons.SignIn) is { } signIn)
         {
@@ -162,7 +168,7 @@ public sealed partial class KVR_LoginUiProvider : Component
     void ShowWords()
     {
         bool comesAlong =
-            KVR_LoginManager.Present is { IsSignedIn: true, CurrentProvider: not Guest }
+            KVR_LoginManager.Present is { OwnAccount: not "" }
             && _config is { enableCloudSave: true };
         if (_UIElement.OrNull()?.TextAt(AccountParts.Texts.Words) is { } words)
             CopyNotices.Localize(
@@ -207,6 +213,7 @@ public sealed partial class KVR_LoginUiProvider : Component
     {
         if (FindManager() is not { } manager)
             return;
+        hasAsked = true;
         var result = await manager.SignInAsync(name);
         Report(result, $"Successfully signed in with {name}", $"Failed to sign in with {name}");
     }
@@ -217,7 +224,10 @@ public sealed partial class KVR_LoginUiProvider : Component
     {
         if (FindManager() is not { } manager)
             return;
-        var result = await manager.UnlinkProviderAsync(name);
+        // Without a session there is nothing to unlink from, and the account itself can be left all the same.
+        var result = manager.IsSignedIn ? await manager.UnlinkProviderAsync(name) : KVR_LoginResult.Success();
+        if (result.IsSuccess)
+            await manager.LeaveAccountsAsync();
         Report(result, $"Successfully unlinked from {name}", $"Failed to unlink from {name}");
     }
 
@@ -232,6 +242,12 @@ public sealed partial class KVR_LoginUiProvider : Component
         // The others come as events, too.
         if (result.Error is KVR_LoginError.ProviderNotSupported or KVR_LoginError.InitializationFailed)
             Tell(result.Error);
+    }
+
+    void TellIfAsked(KVR_LoginError error)
+    {
+        if (hasAsked)
+            Tell(error);
     }
 
     /// <summary>The player reads why nothing has changed.</summary>
