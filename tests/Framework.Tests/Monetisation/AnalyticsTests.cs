@@ -171,6 +171,7 @@ public sealed class AnalyticsTests
         hub = WithService(game);
         hub.SendIAPEvent("EUR", "gold", 4.99f, "a receipt", "7", "a signature");
         hub.SendLevelCompleted("Lvl_1_2", 30, new Dictionary<string, object?> { ["left out"] = 1 });
+        hub.SendLevelStarted("Lvl_1_3", new Dictionary<string, object?> { ["userId"] = "ada", ["place"] = "hall" });
         World.New("Consent").Add<KVR_DataUsage>();
         KVR_DataUsage.SetUserConsent(UserResponse.No);
         int before = game.Web.Asked.Count;
@@ -186,12 +187,14 @@ public sealed class AnalyticsTests
             Json.Tree(Encoding.UTF8.GetString(request.Body!))
         );
         var (refused, taken) = (messages[0], messages[^1]);
-        Assert.Equal(["Quest:1:x", "", ""], refused["events"].Items.Select(one => one["name"].Text));
+        Assert.Equal(["Quest:1:x", "", "", ""], refused["events"].Items.Select(one => one["name"].Text));
         Assert.Equal(
             (499, 30),
             (refused["events"][1]["amount"].Number, refused["events"][2]["score"].Number)
         );
         Assert.False(refused["events"][2]["custom_fields"].Exists);
+        var fields = refused["events"][3]["custom_fields"];
+        Assert.Equal((false, "hall"), (fields["userId"].Exists, fields["place"].Text));
         Assert.Equal((false, false), (refused["player"].Exists, refused["events"][1]["receipt"].Exists));
         Assert.Equal((true, "a receipt"), (taken["player"].Exists, taken["events"][1]["receipt"].Text));
     }

@@ -136,6 +136,13 @@ public sealed class OutsideServiceTests
         Deliver(game, server, "/social", 1);
         Assert.Equal(["launch"], server.At("/social").Select(one => one["kind"].Text));
         Assert.Empty(server.At("/attribution"));
+
+        // He takes his word back, and with it goes the number that they knew him by.
+        const string Number = "KVR_Analytics_PlayerId_social";
+        Assert.True(PlayerPrefsKVR.HasKey(Number));
+        KVR_DataUsage.SetUserConsent(answer);
+        game.Run(16);
+        Assert.False(PlayerPrefsKVR.HasKey(Number));
     }
 
     const string Google =

@@ -17,15 +17,15 @@ public sealed class EventService : Component
     const int MostAtOnce = 100;
     const int MostWaiting = 2000;
 
-    /// <summary>Members of an event that point to one player.</summary>
+    /// <summary>Members of an event that point to one player, however they are written.</summary>
     static readonly string[] telling =
     [
         "receipt",
         "signature",
-        "purchase_data",
-        "transaction_id",
-        "receipt_id",
-        "user_id",
+        "purchasedata",
+        "transactionid",
+        "receiptid",
+        "userid",
     ];
 
     static readonly Dictionary<string, EventService> running = [];
@@ -105,6 +105,9 @@ public sealed class EventService : Component
         while (true)
         {
             yield return Wait.RealSeconds(pause);
+            // Also where nothing waits: he has taken his word back.
+            if (!KVR_DataUsage.MayIdentify)
+                PlayerPrefsKVR.DeleteKey(OwnPlayerKey);
             if (IsForbidden)
                 waiting.Clear();
             int count = Math.Min(waiting.Count, MostAtOnce);
@@ -147,8 +150,6 @@ public sealed class EventService : Component
         };
         if (KVR_DataUsage.MayIdentify)
             message["player"] = PlayerId();
-        else
-            PlayerPrefsKVR.DeleteKey(OwnPlayerKey);
         return message.ToJsonString();
     }
 
@@ -161,11 +162,20 @@ public sealed class EventService : Component
         {
             var copy = (JsonObject)occurrence.DeepClone();
             if (!mayIdentify)
-                foreach (var member in telling)
-                    copy.Remove(member);
+                Anonymise(copy);
             events.Add(copy);
         }
         return events;
+    }
+
+    /// <summary>At every depth: whoever reports something may add fields of his own.</summary>
+    static void Anonymise(JsonObject within)
+    {
+        foreach (var (member, value) in within.ToArray())
+            if (telling.Contains(member.Replace("_", ""), StringComparer.OrdinalIgnoreCase))
+                within.Remove(member);
+            else if (value is JsonObject inner)
+                Anonymise(inner);
     }
 
     /// <summary>A random number for this install, made only once it may be used.</summary>
