@@ -19,6 +19,9 @@ public sealed class CloudServer(AccountServer? accounts = null, string? address 
     /// <summary>Answers every request with this status instead.</summary>
     public volatile int Refusal;
 
+    /// <summary>Sends every request on to this address.</summary>
+    public volatile string? MovedTo;
+
     /// <summary>Called once, between a reading and the save after it.</summary>
     public Action? BeforeNextSave;
 
@@ -37,7 +40,9 @@ public sealed class CloudServer(AccountServer? accounts = null, string? address 
         Requests++;
         var path = call.Request.RawUrl!;
         var answer = "null";
-        if (Refusal != 0 || !Knows(call.Request.Headers["Authorization"], path))
+        if (MovedTo is { } elsewhere)
+            call.Response.Redirect(elsewhere + path[1..]);
+        else if (Refusal != 0 || !Knows(call.Request.Headers["Authorization"], path))
         {
             call.Response.StatusCode = Refusal != 0 ? Refusal : 403;
             answer = "Guests have no copy here.";

@@ -42,7 +42,7 @@ static class WebClient
                     Error: $"The answer is longer than {request.MostBytes} bytes"
                 );
             int status = (int)response.StatusCode;
-            return status < (request.FollowsRedirects ? 400 : 300)
+            return response.IsSuccessStatusCode
                 ? new(WebResult.Success, status, bytes) { Headers = HeadersOf(response) }
                 : new(WebResult.HttpError, status, bytes, $"HTTP {status} {response.ReasonPhrase}");
         }

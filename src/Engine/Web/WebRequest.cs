@@ -47,7 +47,7 @@ public enum WebResult
     NoConnection,
     TimedOut,
 
-    /// <summary>The server answered with a status from 400 up.</summary>
+    /// <summary>The server answered that it didn't do it: any status but those from 200 to 299.</summary>
     HttpError,
 
     /// <summary>What came is no proper answer.</summary>

@@ -87,10 +87,52 @@ public sealed class CloudTests
         server.Refusal = 503;
         Assert.Contains("503", Ask(game, PlayerPrefsKVR.SaveDataForCloud));
         server.Refusal = 0;
+        using (var stranger = new CloudServer())
+        {
+            server.MovedTo = stranger.Address;
+            Assert.Contains("302", Ask(game, PlayerPrefsKVR.SaveDataForCloud));
+            server.MovedTo = null;
+            Assert.Equal(0, stranger.Requests);
+        }
         var foreign = new string('A', 43) + "=:" + Convert.ToBase64String(new byte[16]);
         var store = JsonStore.Serialize([new("PlayerPrefsKVRKeyList", "I_gold"), new("gold", foreign)]);
-        server.Documents["/Duskline/ada.json"] = Json.Write(new RealtimeDbJsonSaveData { SaveData = store });
-        Assert.Contains("cannot be read", Ask(game, PlayerPrefsKVR.LoadDataFromCloud));
-        Assert.Equal(1, PlayerPrefsKVR.GetInt("gold", 0));
+        Assert.Contains("cannot be read", Load(store));
+        // Half a copy would take the other half away here, and an empty one everything.
+        Assert.Contains("cannot be read", Load(JsonStore.Serialize([new("PlayerPrefsKVRKeyList", "I_gold")])));
+        PlayerPrefsKVR.SetInt("gold", 2);
+        foreach (var empty in (string[])["""{"entries":[]}""", JsonStore.Serialize([new("PlayerPrefsKVRKeyList", "")])])
+        {
+            Assert.Equal("start, done", Load(empty));
+            Assert.Equal(2, PlayerPrefsKVR.GetInt("gold", 0));
+        }
+
+        string Load(string copy)
+        {
+            server.Documents["/Duskline/ada.json"] = Json.Write(new RealtimeDbJsonSaveData { SaveData = copy });
+            return Ask(game, PlayerPrefsKVR.LoadDataFromCloud);
+        }
+    }
+
+    [Fact]
+    public void A_copy_that_the_disk_refuses_is_not_loaded()
+    {
+        var disk = new WatchedStore();
+        using var server = new CloudServer();
+        using var game = Play(server, oneFile: true);
+        game.Log.Expect("The disk refuses the copy");
+        Files.Use(disk);
+        PlayerPrefsKVR.SetInt("gold", 12);
+        Assert.Equal("start, done", Ask(game, PlayerPrefsKVR.SaveDataForCloud));
+        PlayerPrefsKVR.SetInt("gold", 1);
+        PlayerPrefsKVR.SetInt("level", 3);
+        PlayerPrefsKVR.Save();
+
+        disk.FailingWrites = int.MaxValue;
+        Assert.Equal("start, The disk refuses the copy.", Ask(game, PlayerPrefsKVR.LoadDataFromCloud));
+        PlayerPrefsKVR.SetInt("gold", PlayerPrefsKVR.GetInt("gold", 0) + 1);
+        disk.FailingWrites = 0;
+        game.Restart();
+        Files.Use(disk);
+        Assert.Equal((2, 3), (PlayerPrefsKVR.GetInt("gold", 0), PlayerPrefsKVR.GetInt("level", 0)));
     }
 }

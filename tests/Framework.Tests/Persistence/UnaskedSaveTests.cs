@@ -134,6 +134,7 @@ public sealed class UnaskedSaveTests : IDisposable
             PlayerPrefsKVR.LetTravel("Notebook_");
             PlayerPrefsKVR.SetInt("Money", 5000);
             PlayerPrefsKVR.SetString("KVR_Analytics_PlayerId", "this machine");
+            PlayerPrefsKVR.SetInt("KVR_Settings_Quality", 3);
             Prefs.SetInt("Notebook_Read_a", 1);
             Prefs.SetInt("Picture", 3);
             Assert.Equal("start, done", CloudTests.Ask(game, PlayerPrefsKVR.SaveDataForCloud));
@@ -153,6 +154,9 @@ public sealed class UnaskedSaveTests : IDisposable
         PlayerPrefsKVR.DeleteKey("Money");
         PlayerPrefsKVR.DeleteKey("kvr_auth_token");
         Prefs.SetInt("Notebook_Read_c", 1);
+        PlayerPrefsKVR.SetInt("KVR_Settings_Quality", 1);
+        // He turns away before he starts it anew.
+        Assert.Equal("start, done", SaveUnasked(other));
         other.Restart();
         Files.Use(there);
         PlayerPrefsKVR.LetTravel("Notebook_");
@@ -161,7 +165,47 @@ public sealed class UnaskedSaveTests : IDisposable
         Assert.False(PlayerPrefsKVR.HasKey("Orders"));
         Assert.False(PlayerPrefsKVR.HasKey("kvr_auth_token"));
         Assert.Equal(["Notebook_Read_a"], Prefs.Names("Notebook_"));
-        Assert.Equal(1, Prefs.GetInt("Picture"));
+        Assert.Equal((1, 1), (Prefs.GetInt("Picture"), PlayerPrefsKVR.GetInt("KVR_Settings_Quality", 0)));
+    }
+
+    /// <summary>Each has found a page of its own, and none is ever taken for the other's.</summary>
+    [Fact]
+    public void Two_notebooks_stay_apart()
+    {
+        PlayOn(here, "a", Save);
+        PlayOn(there, "b", game =>
+        {
+            Assert.Equal("start, done", CloudTests.Ask(game, PlayerPrefsKVR.LoadDataFromCloud));
+            Save(game);
+        });
+        Assert.Equal(["Notebook_a"], PagesOf(here));
+        Assert.Equal(["Notebook_a"], PagesOf(there));
+
+        // One who has found none yet.
+        PlayOn(new(), page: null, Save);
+        PlayOn(there, "c", game => CloudTests.Ask(game, PlayerPrefsKVR.LoadDataFromCloud));
+        Assert.Empty(PagesOf(there));
+
+        static void Save(TestHost game) =>
+            Assert.Equal("start, done", CloudTests.Ask(game, PlayerPrefsKVR.SaveDataForCloud));
+    }
+
+    void PlayOn(WatchedStore machine, string? page, Action<TestHost> play)
+    {
+        using var game = On(machine);
+        PlayerPrefsKVR.LetTravel("Notebook_");
+        Hooks.Run(When.BeforeFirstScene);
+        PlayerPrefsKVR.SetInt("Money", 1);
+        if (page is not null)
+            Prefs.SetInt("Notebook_" + page, 1);
+        play(game);
+    }
+
+    List<string> PagesOf(WatchedStore machine)
+    {
+        List<string> pages = [];
+        PlayOn(machine, page: null, _ => pages = [.. Prefs.Names("Notebook_").Order()]);
+        return pages;
     }
 
     /// <summary>As the window closes: the save asks the service twice, and the process ends right after.</summary>

@@ -133,6 +133,7 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
     }
 
     const int PreconditionFailed = 412;
+    const int MostBytes = 32 << 20;
     const string ForeignCopy = "The copy cannot be read on this install; nothing was changed.";
 
     /// <summary>Null when the lists do not belong together.</summary>
@@ -174,7 +175,13 @@ public sealed partial class KVR_RealtimeDbCloudSaveProvider
                 Fail("This user is not signed in.", onFailed);
                 return;
             }
-            var request = new WebRequest(address, method) { TimeOut = REQUEST_TIMEOUT };
+            var request = new WebRequest(address, method)
+            {
+                TimeOut = REQUEST_TIMEOUT,
+                MostBytes = MostBytes,
+                // Another server would get his token and all that he owns, and "moved" is not "saved".
+                FollowsRedirects = false,
+            };
             request.Headers["Authorization"] = $"Bearer {session.GetAccessToken()}";
             if (onlyTag is not null)
                 request.Headers[onlyTag == None ? "If-None-Match" : "If-Match"] = onlyTag;

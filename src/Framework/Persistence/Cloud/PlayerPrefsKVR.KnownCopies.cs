@@ -82,9 +82,11 @@ public static partial class PlayerPrefsKVR
     /// <summary>The same from elsewhere: what the service holds is another copy then, to be asked about.</summary>
     internal static bool Restore(Func<bool> import) => Restore(import, ForgetCopies);
 
+    /// <exception cref="IOException">The disk doesn't take it; the progress here is as it was.</exception>
     static bool Restore(Func<bool> import, Action remember)
     {
         bool wasRestored = isRestored;
+        var before = UseJson ? Json.Copy() : null;
         isRestored = false;
         bool taken = false;
         try
@@ -100,7 +102,13 @@ public static partial class PlayerPrefsKVR
         {
             isRestored = taken || wasRestored;
         }
-        Save();
-        return taken;
+        if (!taken || Save())
+            return taken;
+        if (before is not null)
+        {
+            Json.PutBack(before);
+            isRestored = wasRestored;
+        }
+        throw new IOException("The disk refuses the copy.");
     }
 }

@@ -151,6 +151,31 @@ sealed partial class JsonStore
         areNamesNewer = false;
     }
 
+    /// <summary>Everything as it is now, for <see cref="PutBack"/>.</summary>
+    public Dictionary<string, string> Copy()
+    {
+        lock (_jsonLock)
+        {
+            Load();
+            StoreNames();
+            return new(table, StringComparer.Ordinal);
+        }
+    }
+
+    public void PutBack(Dictionary<string, string> copy)
+    {
+        lock (_jsonLock)
+        {
+            table.Clear();
+            foreach (var (key, value) in copy)
+                table[key] = value;
+            names = null;
+            areNamesNewer = false;
+            changes++;
+        }
+        RequestSaveJsonStore();
+    }
+
     /// <summary>
     /// Empties the table and removes the file. A save that was on its way does not bring it back.
     /// </summary>

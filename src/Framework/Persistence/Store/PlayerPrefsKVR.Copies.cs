@@ -23,6 +23,11 @@ public static partial class PlayerPrefsKVR
         "KVR_DailyScheduled",
         "KVR_DailyId",
         "KVR_Settings_Notifications",
+        // What suits one machine may be too much for the next.
+        "KVR_Settings_Quality",
+        "KVR_Settings_Shadows",
+        "KVR_Settings_FPS",
+        "KVR_Settings_FullScreen",
     ];
 
     static bool StaysHere(string key) =>
@@ -125,7 +130,8 @@ public static partial class PlayerPrefsKVR
     internal static bool ImportStoreText(string text)
     {
         var entries = JsonStore.Parse(text, out var problem);
-        if (problem is not null || !entries.TryGetValue(KeyListKey, out var keys))
+        var keys = entries.GetValueOrDefault(KeyListKey);
+        if (problem is not null || keys is null && entries.Count > 0)
             return false;
         var values = new Dictionary<string, string>(StringComparer.Ordinal);
         foreach (var typed in NamesIn(keys))
@@ -134,6 +140,9 @@ public static partial class PlayerPrefsKVR
                 || entries.TryGetValue(ObfuscateKey(ExtractKey(typed)), out value)
             )
                 values[typed] = value;
+            else
+                // Half a copy: what it lacks would be deleted here.
+                return false;
         return ImportValues(values, replaceAll: true);
     }
 
@@ -160,6 +169,9 @@ public static partial class PlayerPrefsKVR
             else if (!values.ContainsKey("S_" + ExtractKey(typed)))
                 return false;
         }
+        // Nothing to take his progress away for.
+        if (plain.Count == 0)
+            return true;
         KeepTravelling(plain, replaceAll);
         if (replaceAll)
             foreach (var typed in GetAllKeys())
