@@ -19,10 +19,14 @@ public sealed class FirstShotHint : Component
 
     static PlayerManager? Soldier => Here.Player;
 
-    /// <summary>He can lean out now: the stop is his and no window lies over it.</summary>
+    /// <summary>He can lean out now: the stop is his, somebody comes at him there, and no window lies over it.</summary>
     static bool IsInCover =>
         Here.Game is { IsLevelStarted: true, IsInputActive: true }
-        && Soldier.OrNull() is { isInTrigger: true };
+        && Soldier.OrNull() is { isInTrigger: true, isOnboardingOpen: false, CurrentPlayerTrigger: var stop } soldier
+        && stop.OrNull() is { BringsEnemies: true }
+        && soldier.CanZoomIn();
+
+    static bool IsOut => Soldier.OrNull() is { IsZoomedIn: true };
 
     protected override void Start() => Run(Show());
 
@@ -32,20 +36,29 @@ public sealed class FirstShotHint : Component
         {
             yield return Wait.Until(() => IsInCover);
             yield return Wait.Seconds(Patience);
-            if (!IsInCover || Soldier.OrNull() is { IsZoomedIn: true })
+            if (!IsInCover || IsOut)
                 continue;
-            Here.Screens?.TrySpawnExternalDragOnboarding(
+            bool isLearnt = false;
+            bool isOpen = Here.Screens?.TrySpawnExternalDragOnboarding(
                 Key,
                 From,
                 To,
                 time: 0.9f,
                 Ease.InOutSine,
-                ["UI_HintFirstShot"]
-            );
-            yield return Wait.Until(() => !IsInCover || Soldier.OrNull() is { IsZoomedIn: true });
-            yield return Wait.Seconds(IsInCover ? Stays : 0);
+                ["UI_HintFirstShot"],
+                onClosed: () =>
+                {
+                    isOpen = false;
+                    // Every hint that closes counts as learnt. This one only if he has done it: he may have fallen or left.
+                    if (!isLearnt)
+                        PlayerPrefsKVR.SetInt(Key, 0);
+                }
+            ) == true;
+            yield return Wait.Until(() => !IsInCover || IsOut);
+            isLearnt = IsOut;
+            yield return Wait.Seconds(isLearnt ? Stays : 0);
             Here.Screens?.CloseExternalOnboarding(Key);
-            yield break;
+            yield return Wait.Until(() => !isOpen);
         }
     }
 }

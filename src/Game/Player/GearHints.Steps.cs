@@ -6,7 +6,6 @@ public sealed partial class GearHints
     const string Inventory = "Inventory";
     const int UseButton = 6;
     const float PointerSize = 100;
-    const string GearWords = "UI_HintBetterGear";
 
     Routine? running;
 
@@ -21,7 +20,7 @@ public sealed partial class GearHints
                 screens.TrySpawnOnBoardingWithInfo(
                     button,
                     key,
-                    [GearWords],
+                    [key == Soldier.gunOnboardingKey ? "UI_HintBetterGun" : "UI_HintBetterSoldier"],
                     onPopupSpawned: hint => PlaceHand(hint, true),
                     onClosed: onClosed,
                     delay: 1,

@@ -63,6 +63,7 @@ public class DoorTests
         game.Until(() => soldier.isOnboardingOpen, 3);
         game.Run(5);
         Assert.False(door.IsPlayerExit || soldier.IsSlowMotionActive);
+        Assert.Contains(game.Seen, drawn => drawn.OrNull() is Text { Text: "Your soldier waits: upgrade him in the backpack" });
 
         var player = new ScriptedPlayer(game);
         player.Until(() => soldier.CurrentPlayerTrigger != door && soldier.isInTrigger, 60);

@@ -77,6 +77,17 @@ public class ScreenFlowTests
         game.Until(IsShown, 20);
         game.Run(5);
         Assert.True(IsShown());
+
+        // Whoever leaves or falls while it is up has learnt nothing.
+        GoHome(game);
+        game.Until(() => Level.Stage == Stage.Home && !Screens.isLoadingScreenActive, 20);
+        game.Run(1);
+        Assert.False(IsShown());
+        game.Tap("Play");
+        game.Until(IsShown, 20);
+        Fall(game, "Revive");
+        game.Until(IsShown, 5);
+
         var finger = game.Press(960, 540);
         game.Until(() => !IsShown(), 5);
         finger.Lift();
