@@ -31,6 +31,9 @@ public class InventoryServices
     public ILevelUpService levelUpService =>
         _levelUpService.OrNull() ?? throw new InvalidOperationException("ILevelUpService not registered.");
 
+    [LiveOrNull]
+    internal ILevelUpService? LevelUpsIfAny => _levelUpService.OrNull();
+
     public ICharacterSheetService characterSheetService =>
         _characterSheetService.OrNull()
         ?? throw new InvalidOperationException("ICharacterSheetService not registered.");

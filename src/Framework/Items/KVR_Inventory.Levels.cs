@@ -84,8 +84,11 @@ public partial class KVR_Inventory
         var entry = Items[itemName];
         var amount = Math.Max(0, Sum(entry.currentResourceItem.Amount, quantity));
         entry.currentResourceItem = (resourceName, amount);
-        ResourceItemChangedEvent.Raise(entry, (resourceName, amount));
-        RemoveItem(resourceName, quantity, to);
-        Save(entry);
+        PlayerPrefsKVR.Together(() =>
+        {
+            ResourceItemChangedEvent.Raise(entry, (resourceName, amount));
+            RemoveItem(resourceName, quantity, to);
+            Save(entry);
+        });
     }
 }

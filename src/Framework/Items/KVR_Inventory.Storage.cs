@@ -93,6 +93,37 @@ public partial class KVR_Inventory
                 LoadEntry(item, ItemRarity.None);
     }
 
+    /// <summary>
+    /// What went wrong halfway was taken back in the store: so it is here. Whoever knows an entry keeps it.
+    /// </summary>
+    void ReadAgain()
+    {
+        if (!Ready || !Config.autoSave)
+            return;
+        var held = Items;
+        var before = held.ToDictionary(one => one.Key, one => one.Value.quantity);
+        Load();
+        foreach (var (name, stored) in Items.ToArray())
+            if (held.TryGetValue(name, out var known))
+            {
+                known.quantity = stored.quantity;
+                known.currentLevel = stored.currentLevel;
+                known.currentUpgradeProgress = stored.currentUpgradeProgress;
+                known.currentResourceItem = stored.currentResourceItem;
+                Items[name] = known;
+            }
+        foreach (var entry in Items.Values)
+            inventoryServices.LevelUpsIfAny?.GetAndSetCurrentValues(entry);
+        foreach (var name in before.Keys.Union(Items.Keys).ToArray())
+        {
+            int now = Items.GetValueOrDefault(name)?.quantity ?? 0;
+            if (now == before.GetValueOrDefault(name))
+                continue;
+            ItemQuantityChanged.RaiseEach(heard => heard(name, now));
+            RefreshCurrencyUIEvent.Raise(name);
+        }
+    }
+
     void LoadEntry(KVR_Item item, ItemRarity rarity)
     {
         var uniqueName = Config.GetUniqueItemName(item.Name, rarity);

@@ -85,6 +85,8 @@ public partial class KVR_Inventory : Asset
         Ready = false;
         initialized = manager.Alive();
         Load();
+        PlayerPrefsKVR.TakenBack -= ReadAgain;
+        PlayerPrefsKVR.TakenBack += ReadAgain;
         Ready = true;
         onReady.Raise();
         onReady.RemoveAll();

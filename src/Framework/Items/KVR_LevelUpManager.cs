@@ -70,10 +70,11 @@ public partial class KVR_LevelUpManager : KVR_MonoInitializableBase, ILevelUpSer
                 ? null
                 : FindOtherItemLevelRequirment(entry),
             upgradeButtonClickedAction = button =>
-            {
-                if (byVideo || Pay(entry, button))
-                    Upgrade(entry);
-            },
+                PlayerPrefsKVR.Together(() =>
+                {
+                    if (byVideo || Pay(entry, button))
+                        Upgrade(entry);
+                }),
         };
     }
 

@@ -213,11 +213,14 @@ public sealed partial class EquipmentManager
     /// <summary>The gun is his for good.</summary>
     public void Unlock(GunItem gunItem, bool notify)
     {
-        PlayerPrefsKVR.SetBool(GetSaveLoadString(gunItem.Name), true);
-        ItemUnlockStates[gunItem.Name] = true;
-        if (owned is { } inventory && !inventory.HasItem(gunItem.Name))
-            inventory.AddItem(gunItem.Name, 1, notify: false);
-        Keep(gunItem);
+        PlayerPrefsKVR.Together(() =>
+        {
+            PlayerPrefsKVR.SetBool(GetSaveLoadString(gunItem.Name), true);
+            ItemUnlockStates[gunItem.Name] = true;
+            if (owned is { } inventory && !inventory.HasItem(gunItem.Name))
+                inventory.AddItem(gunItem.Name, 1, notify: false);
+            Keep(gunItem);
+        });
         if (uiSpawned)
             equipmentMenu.OrNull()?.CharacterCardUnlocked(gunItem);
     }

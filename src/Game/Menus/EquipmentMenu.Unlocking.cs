@@ -75,7 +75,14 @@ public sealed partial class EquipmentMenu
         // A second press, or another window, may have done it already.
         if (Equipment is not { } equipment || equipment.IsUnlocked(gun.Name))
             return;
-        if (gun.TryUnlock(view.ButtonAt(DetailsParts.Buttons.Buy)?.Object, CountUnlocked()))
+        bool isPaid = false;
+        PlayerPrefsKVR.Together(() =>
+        {
+            isPaid = gun.TryUnlock(view.ButtonAt(DetailsParts.Buttons.Buy)?.Object, CountUnlocked());
+            if (isPaid)
+                equipment.Unlock(gun, false);
+        });
+        if (isPaid)
             Unlocked(equipment, gun);
         else
             Refuse(TooPoor, 3);
@@ -88,15 +95,16 @@ public sealed partial class EquipmentMenu
                 VideoForGun,
                 () =>
                 {
-                    if (Equipment is { } equipment)
-                        Unlocked(equipment, gun);
+                    if (Equipment is not { } equipment)
+                        return;
+                    equipment.Unlock(gun, false);
+                    Unlocked(equipment, gun);
                 },
                 null
             );
 
     void Unlocked(EquipmentManager equipment, GunItem gun)
     {
-        equipment.Unlock(gun, false);
         InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.itemController.OrNull()?.Bought();
         if (!this.Alive())
             return;

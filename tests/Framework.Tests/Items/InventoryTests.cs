@@ -83,6 +83,27 @@ public class InventoryTests
     }
 
     [Fact]
+    public void What_the_store_takes_back_he_does_not_hold()
+    {
+        using var bag = new Backpack();
+        PlayerPrefsKVR.securityConfig = new() { SaveJson = true };
+        bag.Inventory.AddItem("Money", 100);
+        var purse = bag.Inventory.GetItemEntry("Money");
+        bag.Told.Clear();
+        Assert.Throws<InvalidOperationException>(() =>
+            PlayerPrefsKVR.Together(() =>
+            {
+                bag.Inventory.RemoveItem("Money", 60);
+                bag.Inventory.AddItem("Ore", 3);
+                throw new InvalidOperationException();
+            })
+        );
+        Assert.Equal((100, 0), (bag.Inventory.GetQuantity("Money"), bag.Inventory.GetQuantity("Ore")));
+        Assert.Same(purse, bag.Inventory.GetItemEntry("Money"));
+        Assert.Equal(["now Money 100", "now Ore 0"], bag.Told[^2..]);
+    }
+
+    [Fact]
     public void Random_rows_come_in_order_and_go_on_the_next_day()
     {
         using var bag = new Backpack();

@@ -52,6 +52,7 @@ public static partial class PlayerPrefsKVR
         isRestored = false;
         travelling.Clear();
         json = forThisRun = null;
+        TakenBack = null;
         unkept = null;
     }
 
@@ -141,11 +142,24 @@ public static partial class PlayerPrefsKVR
     /// <remarks>Only the one-file store can promise that; the preference store takes each change alone.</remarks>
     public static void Together(Action action)
     {
-        if (UseJson)
-            Json.Together(action);
-        else
+        if (!UseJson)
+        {
             action();
+            return;
+        }
+        try
+        {
+            Json.Together(action);
+        }
+        catch
+        {
+            TakenBack.Raise();
+            throw;
+        }
     }
+
+    /// <summary>An action that threw has left no trace here: who holds a copy of it reads again.</summary>
+    public static event Action? TakenBack;
 
     // ---- Where the texts lie
 
