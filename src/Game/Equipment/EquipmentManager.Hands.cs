@@ -118,7 +118,8 @@ public sealed partial class EquipmentManager
             EquipGun(index);
     }
 
-    void EquipGun(int index)
+    /// <summary>Puts the gun of a slot into his hand, also while he reloads.</summary>
+    public void EquipGun(int index)
     {
         if (!currentGunInfos.TryGetValue(index, out var info) || !info.Gun.Alive() || info.isEquipped)
             return;

@@ -38,7 +38,8 @@ public sealed partial class EnvironmentManager : Component
     public event Action<SpawnedEnvironment>? EnvAreaExitAction;
     public event Action<string>? EnvDestroyAction;
 
-    readonly LinkedList<SpawnedEnvironment> spawnedQueue = [];
+    /// <summary>The segments that stand, the oldest first.</summary>
+    [State] public readonly LinkedList<SpawnedEnvironment> spawnedQueue = [];
     LinkedListNode<SpawnedEnvironment>? currentNode;
     SceneObject? savedCurrentPlayerSpawnPosition;
     bool isBootstrapped;

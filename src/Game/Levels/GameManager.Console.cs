@@ -8,12 +8,15 @@ public sealed partial class GameManager
 
     protected override void Start()
     {
-        if (App.IsDevelopment && KVR_Console.Instance.OrNull() is { } console)
-            AddDebugButtons(console);
+        if (App.IsDevelopment)
+            AddDebugButtons();
     }
 
-    public void AddDebugButtons(KVR_Console console)
+    /// <summary>Where there is a console.</summary>
+    public void AddDebugButtons()
     {
+        if (KVR_Console.Instance.OrNull() is not { } console)
+            return;
         AddForGun("Damage", static gun => gun.Damage = Plenty);
         AddForGun("Fire Rate", static gun => gun.fireRate = FastestFire);
         AddForGun("Ammo", static gun => gun.currentBullets = gun.magazineSize = Plenty);

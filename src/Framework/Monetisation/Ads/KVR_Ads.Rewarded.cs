@@ -182,7 +182,9 @@ public sealed partial class KVR_Ads
 
     // The game's own screens.
 
-    void HandleGameScreenRVAdRequest(string adTag)
+    public void HandleGameScreenAdRequest(string adTag) => ShowInterstitialAd(adTag);
+
+    public void HandleGameScreenRVAdRequest(string adTag)
     {
         // Its button has no word for "nothing there", and a press must not go unanswered.
         bool hadVideo = rvAvailable;

@@ -163,7 +163,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
         ListenToReports(adapter);
         if (adapter is IClosingAdsProvider closing)
             closing.RvClosedEvent += RewardedClosed;
-        KVR_GameScreenManager.OnRequestInterstitialAd += ShowInterstitialAd;
+        KVR_GameScreenManager.OnRequestInterstitialAd += HandleGameScreenAdRequest;
         KVR_GameScreenManager.OnRequestRewardedAd += HandleGameScreenRVAdRequest;
         followedHub = Here.Hub;
         if (followedHub.Alive())
@@ -176,7 +176,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
             Instance = null;
         if (followedHub.Alive())
             followedHub.OnChangedGlobalLevelIndex -= OnGlobalLevelChanged;
-        KVR_GameScreenManager.OnRequestInterstitialAd -= ShowInterstitialAd;
+        KVR_GameScreenManager.OnRequestInterstitialAd -= HandleGameScreenAdRequest;
         KVR_GameScreenManager.OnRequestRewardedAd -= HandleGameScreenRVAdRequest;
         if (Ad_provider is { } adapter)
         {

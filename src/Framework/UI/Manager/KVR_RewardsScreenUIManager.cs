@@ -17,7 +17,9 @@ public static class KVR_RewardsScreenUIManager
 
     /// <summary>In the order in which they came.</summary>
     static readonly Dictionary<string, Reward> rewards = [];
-    static bool canSpawnRewardsScreen = true;
+
+    /// <summary>Off: what he gets is added without a word here.</summary>
+    public static bool canSpawnRewardsScreen = true;
     static bool rewardScreenSpawning;
     static KVR_UIElement? currentRewardScreen;
     static Action? onRewardScreenPreClosed;

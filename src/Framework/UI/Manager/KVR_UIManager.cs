@@ -12,6 +12,9 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
 
     /// <summary>Where windows hang that name no parent.</summary>
     public SceneObject? defaultPopupParent;
+
+    /// <summary>On which they are drawn.</summary>
+    public Canvas? defaultPopupCanvas;
     public KVR_AudioPlay? defaultOpenSFX;
     public KVR_AudioPlay? defaultCloseSFX;
 
