@@ -120,6 +120,12 @@ sealed partial class TreeBuilder(
     {
         if (library.Find(name, typeof(Model)) is not Model model)
             return Missing();
+        if (into.hasModel)
+            Mistakes.Add(
+                name,
+                $"'{into.Name}' has inherited a model already, and would show both; begin 'from' what has none"
+            );
+        into.hasModel = true;
         model.AddNodes(into);
         return Inherited.Children;
     }

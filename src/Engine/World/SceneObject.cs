@@ -21,6 +21,9 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>The template's object that this one was copied from.</summary>
     internal SceneObject? source;
 
+    /// <summary>The nodes of a model hang below it.</summary>
+    internal bool hasModel;
+
     internal SceneObject(World world, string name)
     {
         this.world = world;

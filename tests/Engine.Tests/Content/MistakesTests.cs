@@ -76,6 +76,15 @@ public class MistakesTests
     }
 
     [Fact]
+    public void Two_models_in_one_place_are_a_mistake()
+    {
+        using var content = ContentFixture
+            .Examples()
+            .Write("guns/own.yaml", "template: Own\nfrom: guns/rifle\nmodel: raider\n");
+        Assert.StartsWith("guns/own.yaml(3,8): 'Own' has inherited a model already", Assert.Single(content.Mistakes()));
+    }
+
+    [Fact]
     public void Missing_template_is_the_only_mistake_about_what_it_would_have_brought()
     {
         using var content = ContentFixture
