@@ -15,6 +15,13 @@ public static class Words
     /// </summary>
     public static void Set(string language) => System.Set(language);
 
+    /// <summary>He has chosen another language: for what was written without a term, such as numbers.</summary>
+    public static event Action? Changed
+    {
+        add => System.Changed += value;
+        remove => System.Changed -= value;
+    }
+
     /// <summary>
     /// The term's text in the current language, else in English, with its <c>{[names]}</c> as they stand, or null.
     /// </summary>

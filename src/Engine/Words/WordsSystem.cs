@@ -16,7 +16,10 @@ sealed class WordsSystem : IWorldSystem
     string language = Source;
 
     /// <summary>What the system speaks; tests may name another.</summary>
-    public static string SystemLanguage { get; set; } = NameOfSystemLanguage();
+    public static string SystemLanguage { get; set; } =
+        NumberStyle.NameOfLanguage(CultureInfo.CurrentUICulture);
+
+    public event Action? Changed;
 
     public void Attach(World world) => world.On(Phase.Layout, FillIn);
 
@@ -44,8 +47,10 @@ sealed class WordsSystem : IWorldSystem
             return;
         language = choice;
         Prefs.SetText(ChoiceKey, choice);
+        NumberStyle.Follow(choice);
         foreach (var binding in bindings.ToArray())
             binding.Refresh();
+        Changed?.Invoke();
     }
 
     public string? Find(string term)
@@ -76,6 +81,7 @@ sealed class WordsSystem : IWorldSystem
             languages.Contains(wanted) ? wanted
             : languages.Length > 0 ? languages[0]
             : Source;
+        NumberStyle.Follow(language);
     }
 
     /// <summary>Callers write raw texts back into bound labels; nobody shall see their brackets.</summary>
@@ -83,11 +89,5 @@ sealed class WordsSystem : IWorldSystem
     {
         foreach (var binding in bindings)
             binding.FillIn();
-    }
-
-    static string NameOfSystemLanguage()
-    {
-        var culture = CultureInfo.CurrentUICulture;
-        return (culture.IsNeutralCulture ? culture : culture.Parent).EnglishName;
     }
 }

@@ -35,6 +35,23 @@ public class WordsTests
     }
 
     [Fact]
+    public void Numbers_follow_the_language_and_dates_the_machine()
+    {
+        var noon = new DateTime(2026, 3, 4, 12, 0, 0);
+        string date = noon.ToString("G");
+        using var content = TwoLanguages().Use();
+        using (var game = new TestHost())
+        {
+            Assert.Equal(("English", "3,000 2.5"), (Words.Language, $"{3000:N0} {2.5f}"));
+            Words.Set("German");
+            Assert.Equal("3.000 2,5", $"{3000:N0} {2.5f}");
+            Assert.Equal("2,5", Task.Run(() => $"{2.5f}").Result);
+            Assert.Equal(date, noon.ToString("G"));
+        }
+        Assert.Equal(date, noon.ToString("G"));
+    }
+
+    [Fact]
     public void Term_is_raw_text_or_itself_or_the_English_one()
     {
         using var content = TwoLanguages().Use();

@@ -59,10 +59,12 @@ public sealed partial class KVR_CurrencyUIController : Component
         if (Here.Hub is { } hub)
             hub.OnGameStateChanged += FollowState;
         inventoryManager.OrNull()?.OnInitialized(SpawnCurrencyUIs_Internal);
+        Words.Changed += RefreshAll;
     }
 
     protected override void OnDestroy()
     {
+        Words.Changed -= RefreshAll;
         RemoveCurrencyListeners();
         if (Here.Hub is { } hub)
             hub.OnGameStateChanged -= FollowState;
@@ -219,6 +221,14 @@ public sealed partial class KVR_CurrencyUIController : Component
     {
         foreach (var found in FindAllGroups(itemName))
             Write(found.Counter, found.Entry, found.Entry.quantity);
+    }
+
+    /// <summary>1.5K and 1,5K are the same in two languages.</summary>
+    void RefreshAll()
+    {
+        foreach (var info in CurrencyInfos)
+            if (info.currencyItem is { } currency)
+                RefreshCurrencyUI(currency.Name);
     }
 
     /// <summary>A counter, and what it belongs to.</summary>
