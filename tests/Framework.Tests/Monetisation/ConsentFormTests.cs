@@ -179,6 +179,7 @@ public sealed class ConsentFormTests
     [InlineData("update 2", true)]
     [InlineData("update 3", true)]
     [InlineData("update 1, dismiss 3", true)]
+    [InlineData("update 1, read, dismiss 3", true)]
     [InlineData("update 1, dismiss 1", false)]
     [InlineData("fail, dismiss 3", false)]
     [InlineData("", false)]
@@ -201,6 +202,9 @@ public sealed class ConsentFormTests
                     break;
                 case ["dismiss", var status]:
                     manager.Dismiss(int.Parse(status));
+                    break;
+                case ["read"]:
+                    game.Run(60);
                     break;
                 default:
                     manager.Fail();

@@ -236,6 +236,35 @@ public class ScreenFlowTests
         static bool IsHeard() => KVR_MusicManager.Instance!.MusicGroup[0].Source!.Volume > 0.1f;
     }
 
+    [Theory]
+    [InlineData("Retry")]
+    [InlineData("Continue")]
+    [InlineData("Replay")]
+    public void First_advert_is_explained_where_he_can_answer_it(string way)
+    {
+        using var game = new TestHost();
+        var rules = KVR_AdsConfig.Instance!;
+        (rules.adsEnabled, rules.fsAdDelay) = (true, 0);
+        game.OpenMenu();
+        game.Tap("Play");
+        Fight(game);
+        if (way == "Retry")
+            Level._playerManager!._health!.Kill();
+        else
+            Screens.Success();
+        game.Until(() => Screens.currentFailScreen.Alive() || Screens.currentWinScreen.Alive(), 5);
+        game.Run(0.5f);
+        game.Tap(way);
+        game.Run(1);
+        Assert.True(World.Clock.IsHeld);
+        game.Tap("Ok");
+        if (way == "Continue")
+            game.Until(() => Level.Stage == Stage.Home && !Screens.isLoadingScreenActive, 20);
+        else
+            Fight(game);
+        Assert.False(World.Clock.IsHeld);
+    }
+
     static void Fight(TestHost game)
     {
         game.Until(() => Level.IsLevelStarted && Level.IsInputActive && !Screens.isLoadingScreenActive, 20);

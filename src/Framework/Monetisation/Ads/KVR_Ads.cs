@@ -185,6 +185,7 @@ public sealed partial class KVR_Ads : KVR_MonoInitializableBase
                 closing.RvClosedEvent -= RewardedClosed;
         }
         LeaveSettingsPanel();
+        explaining?.Dispose();
         foreach (var timer in (KVR_Timer[])[interstitialTimer, bannerTimer, mrecTimer])
             timer.StopTimer();
     }

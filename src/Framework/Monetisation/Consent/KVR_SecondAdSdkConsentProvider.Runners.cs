@@ -11,6 +11,9 @@ public sealed partial class KVR_SecondAdSdkConsentProvider
     {
         bool? outcome;
 
+        /// <summary>He may be reading: that takes as long as it takes.</summary>
+        bool isFormUp;
+
         /// <summary>False as well when nothing is heard in time.</summary>
         public async Task<bool> RunAsync(string appKey, bool isUnderAgeToConsent, CancellationToken token)
         {
@@ -18,7 +21,7 @@ public sealed partial class KVR_SecondAdSdkConsentProvider
             try
             {
                 manager.RequestInfoUpdate(appKey, isUnderAgeToConsent);
-                if (!await WaitFor(() => outcome is not null, null, token))
+                if (!await WaitFor(() => outcome is not null, () => isFormUp, token))
                     provider.LogError($"No answer within {TimeoutSeconds} s. Adverts stay off.");
             }
             catch (Exception e)
@@ -28,6 +31,8 @@ public sealed partial class KVR_SecondAdSdkConsentProvider
             finally
             {
                 Unsubscribe();
+                if (isFormUp)
+                    provider.OnConsentUiClosed?.Invoke();
             }
             return outcome == true;
         }
@@ -63,6 +68,8 @@ public sealed partial class KVR_SecondAdSdkConsentProvider
             }
             try
             {
+                isFormUp = true;
+                provider.OnConsentUiDisplayed?.Invoke();
                 manager.LoadAndShowFormIfRequired();
             }
             catch (Exception e)

@@ -86,7 +86,8 @@ public sealed class KVR_LimitedReward : Component
         );
         if (!isTime)
             timerEndTimeTicks = 0;
-        if (IsResting && Now >= timerEndTimeTicks)
+        // Neither claims nor a lock that would bring them back: he would never get any again.
+        if (IsResting ? Now >= timerEndTimeTicks : currentRewardCount <= 0)
             ResetRewards();
     }
 
