@@ -151,6 +151,21 @@ public sealed class OfferTests
             Assert.Equal(stands, entry.objectToHide!.Active);
         }
 
+        // Closed with its page a while before its end; then his clock is set back by a year.
+        World.Destroy(entry.Object);
+        at.Game.Day(4);
+        entry = Entry(at);
+        entry.Object.SetActive(false);
+        at.Game.Pass(TimeSpan.FromHours(2));
+        entry.Object.SetActive(true);
+        Assert.Equal((false, false), (entry.objectToHide!.Active, entry.buttons[0].Interactable));
+        at.Game.Day(4);
+        World.Destroy(entry.Object);
+        (entry = Entry(at)).Object.SetActive(false);
+        at.Game.Day(-365);
+        entry.Object.SetActive(true);
+        Assert.Equal("01:00:00", entry.timerText!.Text);
+
         PlayerPrefsKVR.SetString(entry.CooldownEndKey, "soon");
         World.Destroy(entry.Object);
         Assert.True(Entry(at).objectToHide!.Active);

@@ -34,6 +34,8 @@ public sealed partial class KVR_IAPMenuButton
     {
         bool hadWindow = TryReadEnd(timerKey, out timerEndTime);
         bool hadCooldown = TryRead(CooldownEndKey, out cooldownEndTime);
+        if (hadCooldown)
+            Limit(ref cooldownEndTime, CooldownEndKey, TimeSpan.FromHours(repeatShowHours));
         if (hadWindow && Now < timerEndTime)
             Say($"Timer active, {(timerEndTime - Now).TotalSeconds:F0}s remaining");
         else if (!hadWindow && !hadCooldown)
@@ -78,14 +80,32 @@ public sealed partial class KVR_IAPMenuButton
             ShowTime();
             yield return Wait.Seconds(1);
         }
-        Say("Timer expired");
         countdown = null;
-        StartCooldownPeriod();
         UpdateButtonState();
+    }
+
+    void Expire()
+    {
+        Say("Timer expired");
+        // Another button with this clock may have seen it first.
+        if (TryRead(CooldownEndKey, out cooldownEndTime))
+            isTimerExpired = isInCooldown = true;
+        else
+            StartCooldownPeriod();
+    }
+
+    /// <summary>A date that is set back would leave the offer there, or away, for years.</summary>
+    void Limit(ref DateTime end, string key, TimeSpan length)
+    {
+        if (end - Now <= length)
+            return;
+        end = Now + length;
+        Write(key, end);
     }
 
     void ShowTime()
     {
+        Limit(ref timerEndTime, VisibleEndKey, TimeSpan.FromMinutes(visibleDurationMinutes));
         var left = GetRemainingTime();
         if (timerText.Alive())
             timerText.Text = TextOf(left);

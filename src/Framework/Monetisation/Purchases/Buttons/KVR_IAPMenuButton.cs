@@ -119,6 +119,9 @@ public sealed partial class KVR_IAPMenuButton : Component
 
     void UpdateButtonState()
     {
+        // Also while its page was closed.
+        if (useTimer && !isTimerExpired && Now >= timerEndTime)
+            Expire();
         bool isShown = !(isLevelLocked && disableIfLocked) && !(useTimer && isInCooldown);
         foreach (var button in buttons)
             if (button.Alive())
