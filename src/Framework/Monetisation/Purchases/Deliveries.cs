@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 
 namespace Duskline.Framework;
@@ -18,15 +20,23 @@ static class Deliveries
         public List<string> transactions = [];
     }
 
-    public static bool Contains(string transactionId) => Read().transactions.Contains(transactionId);
+    /// <summary>
+    /// The same however often a store reports an order. Of one that comes without a number the receipt tells it;
+    /// without either it can't be told from the next one, and is blank.
+    /// </summary>
+    public static string NumberOf(string transactionId, string receipt) =>
+        transactionId != "" || receipt == ""
+            ? transactionId
+            : Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(receipt)));
 
-    /// <summary>A purchase without a number can't be told from the next one, and isn't remembered.</summary>
-    public static void Add(string transactionId)
+    public static bool Contains(string order) => Read().transactions.Contains(order);
+
+    public static void Add(string order)
     {
-        if (transactionId == "")
+        if (order == "")
             return;
         var paid = Read();
-        paid.transactions.Add(transactionId);
+        paid.transactions.Add(order);
         paid.transactions.RemoveRange(0, Math.Max(0, paid.transactions.Count - MostKept));
         PlayerPrefsKVR.SetString(Key, Json.Write(paid));
     }

@@ -45,4 +45,7 @@ public interface IIApProvider
 
     /// <summary>The product and a word for the reason.</summary>
     event Action<string, string>? onProductPurchaseFailedEvent;
+
+    /// <summary>A purchase of it was asked for, and nobody knows yet how that ended.</summary>
+    bool IsWaitingFor(string productId) => false;
 }

@@ -10,11 +10,12 @@ public sealed partial class KVR_IAP
     /// <summary>The purchase that everybody is being told of right now.</summary>
     static Payment? payment;
 
-    sealed class Payment(string productId, string transactionId)
+    sealed class Payment(string productId, string order)
     {
         public readonly string ProductId = productId,
-            TransactionId = transactionId;
-        public bool IsTaken;
+            Order = order;
+        public bool IsTaken,
+            IsDelivered;
     }
 
     /// <summary>No money is taken: nobody may take it for a sale.</summary>
@@ -41,8 +42,8 @@ public sealed partial class KVR_IAP
             return false;
         paid.IsTaken = true;
         give();
-        Deliveries.Add(paid.TransactionId);
-        return true;
+        Deliveries.Add(paid.Order);
+        return paid.IsDelivered = true;
     }
 
     void PurchaseSuccess(
@@ -54,7 +55,7 @@ public sealed partial class KVR_IAP
         string signature
     )
     {
-        HandOut(productID, transactionId);
+        HandOut(productID, Deliveries.NumberOf(transactionId, receipt));
         // The goods are his by now: services that fail must not keep the purchase open.
         if (Config is { sendAnalytics: true } && KVR_Analytics.Instance.OrNull() is { } hub)
             Contain(() =>
@@ -79,17 +80,19 @@ public sealed partial class KVR_IAP
     /// The goods, whatever else the listeners change, and the mark that they were given reach the disk in one
     /// piece: a game that is killed in between would pay twice, or never.
     /// </summary>
-    void HandOut(string productID, string transactionId)
+    void HandOut(string productID, string order)
     {
         ExceptionDispatchInfo? failure = null;
         PlayerPrefsKVR.Together(() =>
         {
-            payment = new(productID, transactionId);
-            var goods = StoreCatalog.GoodsOf(productID);
+            var paid = payment = new(productID, order);
+            var product = StoreCatalog.Find(productID);
+            var goods = product?.goods ?? [];
             try
             {
                 onProductPurchasedEvent?.Invoke(productID);
-                // Without goods in the catalogue a listener of the game's own has taken it.
+                if (!paid.IsTaken && product is not null && goods.Count == 0)
+                    throw new InvalidOperationException($"Nobody has handed out {productID}");
                 Deliver(productID, () => Currency.Give(goods));
             }
             catch (Exception e)
@@ -103,6 +106,8 @@ public sealed partial class KVR_IAP
             {
                 payment = null;
             }
+            if (paid.IsDelivered && product is StoreCatalog.Offer offer)
+                KVR_IAPScenarioManager.End(offer.name);
         });
         failure?.Throw();
     }

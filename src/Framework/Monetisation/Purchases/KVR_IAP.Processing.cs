@@ -32,6 +32,7 @@ public sealed partial class KVR_IAP
     {
         yield return Wait.Seconds(processingUIMaxTime);
         HideProcessing();
+        Tell(StillWaitingLocalizationInfo);
     }
 
     void HideProcessing()

@@ -32,6 +32,12 @@ public sealed partial class KVR_IAP : KVR_MonoInitializableBase
     public bool informUserIfPurchaseFail = true;
     public LocalizationInfo PurchaseFailLocalizationInfo = new("IAP_PurchaseFail", "Purchase Failed");
 
+    /// <summary>The store takes longer than the sign below stays.</summary>
+    public LocalizationInfo StillWaitingLocalizationInfo = new(
+        "IAP_StillWaiting",
+        "The store is still at work. What you pay for comes by itself."
+    );
+
     /// <summary>Shows that the store is at work.</summary>
     public bool informUserWhileProcessing = true;
 
@@ -159,12 +165,23 @@ public sealed partial class KVR_IAP : KVR_MonoInitializableBase
     public void IsProductAvailable(string productId, Action<bool> response) =>
         WhenReady(() => provider!.IsProductAvailable(productId, response));
 
-    /// <summary>Opens the store's own checkout.</summary>
+    /// <summary>
+    /// Opens the store's own checkout. What can be had only once isn't asked for again while the first answer is
+    /// out: he could pay twice.
+    /// </summary>
     public void Purchase(string productID) =>
         WhenReady(() =>
         {
+            if (
+                provider!.IsWaitingFor(productID)
+                && StoreCatalog.Find(productID) is { Type: ProductType.NonConsumable }
+            )
+            {
+                Tell(StillWaitingLocalizationInfo);
+                return;
+            }
             isWaitingForAnswer = true;
-            provider!.Purchase(productID);
+            provider.Purchase(productID);
             // It may have been refused inside the call.
             if (isWaitingForAnswer && informUserWhileProcessing)
                 ShowProcessing();

@@ -7,10 +7,16 @@ namespace quillmoor.piggybank.runtime;
 public sealed partial class KVR_PiggyBankManager
 {
     /// <summary>What the bank brings now, with the bonus for the first purchase.</summary>
-    internal float Reward =>
-        currentData.isFirstTimePurchase
-            ? currentData.currentAmount * (1 + Config.firstBonus / 100)
-            : currentData.currentAmount;
+    internal float Reward => WithBonus(currentData.currentAmount);
+
+    /// <summary>
+    /// For a payment of which nobody remembers the offer, as in a new install: what the smallest one brings.
+    /// </summary>
+    internal float LeastReward =>
+        WithBonus(Math.Max(currentData.currentAmount, currentData.cap * Config.purchaseThresh / 100));
+
+    float WithBonus(float amount) =>
+        currentData.isFirstTimePurchase ? amount * (1 + Config.firstBonus / 100) : amount;
 
     void Purchased(string productId)
     {

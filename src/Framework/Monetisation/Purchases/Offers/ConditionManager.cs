@@ -44,7 +44,9 @@ public sealed class ConditionManager
         condition.EvaluateCondition(GetConditionValue(condition.conditionName));
 
     /// <summary>For games that want to go on with the same values next time.</summary>
-    public void SaveConditions(string keyPrefix)
+    /// <param name="keyPrefix">Stands before each name in the store.</param>
+    /// <param name="config">Not used.</param>
+    public void SaveConditions(string keyPrefix, KVR_IAPConfig? config = null)
     {
         foreach (var (name, value) in conditionValues)
             switch (value)
@@ -65,7 +67,8 @@ public sealed class ConditionManager
     }
 
     /// <summary>Reads those that have a value already, each as what it is now.</summary>
-    public void LoadConditions(string keyPrefix)
+    /// <inheritdoc cref="SaveConditions"/>
+    public void LoadConditions(string keyPrefix, KVR_IAPConfig? config = null)
     {
         foreach (var (name, value) in conditionValues.ToArray())
             if (PlayerPrefsKVR.HasKey(keyPrefix + name))

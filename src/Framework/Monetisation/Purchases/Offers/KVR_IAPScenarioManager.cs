@@ -6,11 +6,6 @@ namespace Duskline.Framework;
 /// </summary>
 public sealed partial class KVR_IAPScenarioManager : Component
 {
-    const string saveKey = "KVR_IAPScenarioManager_";
-
-    // The blank is in what players have stored.
-    const string TotalKey = saveKey + " totalOfferShown";
-
     public static KVR_IAPScenarioManager? Instance;
 
     /// <summary>No offers before there is a store.</summary>
@@ -134,41 +129,4 @@ public sealed partial class KVR_IAPScenarioManager : Component
         currentLevel = value;
         SetConditionValue("CurrentLevel", value);
     }
-
-    void Save()
-    {
-        if (turnOffSaveLoad)
-            return;
-        foreach (var offer in IAPScenarios)
-        {
-            PlayerPrefsKVR.SetBool(SeenKey(offer), offer.firstSeenCompleted);
-            PlayerPrefsKVR.SetBool(BoughtKey(offer), offer.isBought);
-        }
-        PlayerPrefsKVR.SetInt(TotalKey, totalOfferShown);
-    }
-
-    void Load()
-    {
-        if (turnOffSaveLoad)
-            return;
-        foreach (var offer in IAPScenarios)
-            Load(offer);
-        totalOfferShown = PlayerPrefsKVR.GetInt(TotalKey, 0);
-    }
-
-    void Load(IAPScenario offer)
-    {
-        if (turnOffSaveLoad)
-            return;
-        offer.firstSeenCompleted = PlayerPrefsKVR.GetBool(SeenKey(offer), false);
-        offer.isBought = PlayerPrefsKVR.GetBool(BoughtKey(offer), false);
-    }
-
-    static string SeenKey(IAPScenario offer) => $"{saveKey}{offer.name}_firstSeen";
-
-    static string BoughtKey(IAPScenario offer) => $"{saveKey}{offer.name}_isBought";
-
-    /// <summary>Also before the manager has begun.</summary>
-    public static bool IsBought(string offerName) =>
-        PlayerPrefsKVR.GetBool($"{saveKey}{offerName}_isBought", false);
 }

@@ -36,9 +36,26 @@ public sealed partial class StoreIAPProvider
                 Config?.DebugLogWarning($"Purchase: Product '{productId}' is not availableToPurchase.");
             lastRequestedProductId = productId;
             AnswerInTime(productId, LongestCheckout);
-            Store!.Purchase(productId);
+            Ask(productId);
         }
     }
+
+    void Ask(string productId)
+    {
+        try
+        {
+            Store!.Purchase(productId);
+        }
+        catch (Exception e)
+        {
+            Config?.DebugLogError($"The store broke down at the purchase of {productId}: {e.Message}");
+            // It may have answered before.
+            if (StopWaiting(productId))
+                onProductPurchaseFailedEvent.Raise(productId, "StoreError");
+        }
+    }
+
+    public bool IsWaitingFor(string productId) => unanswered.ContainsKey(productId);
 
     void PurchaseLater(string productId)
     {
@@ -67,10 +84,13 @@ public sealed partial class StoreIAPProvider
         }
     }
 
-    void StopWaiting(string productId)
+    /// <summary>True when somebody still waited.</summary>
+    bool StopWaiting(string productId)
     {
-        if (unanswered.Remove(productId, out var routine))
-            routine.Stop();
+        if (!unanswered.Remove(productId, out var routine))
+            return false;
+        routine.Stop();
+        return true;
     }
 
     void OnPurchasePending(PendingOrder order)
@@ -86,14 +106,15 @@ public sealed partial class StoreIAPProvider
         isHandingOut = true;
         while (held.Count > 0)
         {
-            yield return Wait.Until(static () => CanHandOut);
+            yield return Wait.Until(() => CanHandOut);
             HandOut(held.Dequeue());
         }
         isHandingOut = false;
     }
 
-    static bool CanHandOut =>
-        KVR_GameSettings.Instance.OrNull() is { IsAllPackagesInitialized: true }
+    bool CanHandOut =>
+        onProductPurchasedEvent is not null
+        && KVR_GameSettings.Instance.OrNull() is { IsAllPackagesInitialized: true }
         && KVR_IAP.Instance.OrNull() is { IsFullyInitialized: true }
         && KVR_InventoryInstance.Instance.OrNull()?.Inventory() is { Ready: true };
 
@@ -104,7 +125,7 @@ public sealed partial class StoreIAPProvider
             var (receipt, transactionId) = (order.Receipt ?? "", order.TransactionId ?? "");
             var productId = ProductOf(order, receipt);
             StopWaiting(productId);
-            if (!Deliveries.Contains(transactionId))
+            if (!Deliveries.Contains(Deliveries.NumberOf(transactionId, receipt)))
             {
                 var product = Find(productId);
                 var (currency, price) = (

@@ -18,8 +18,12 @@ public sealed partial class StoreIAPProvider : IIApProvider
     public static IStore? Store { get; set; }
 
     static bool isInitialized;
+
+    /// <summary>Hears what the store reports. A second one would confirm purchases that nobody takes.</summary>
+    static StoreIAPProvider? listening;
     readonly List<Action> onInitializedAction = [];
     readonly Dictionary<string, StoreProduct> productById = [];
+    IStore? source;
     bool isConnecting;
 
     public event Action<string, string>? onProductFetchedEvent;
@@ -27,7 +31,11 @@ public sealed partial class StoreIAPProvider : IIApProvider
     public event Action<string, string>? onProductPurchaseFailedEvent;
 
     [OnReset]
-    static void Forget() => (Store, isInitialized) = (null, false);
+    static void Forget()
+    {
+        listening?.LetGo();
+        (Store, isInitialized) = (null, false);
+    }
 
     [LoadHook(When.AfterFirstScene)]
     static void Inject()
@@ -58,20 +66,46 @@ public sealed partial class StoreIAPProvider : IIApProvider
             );
     }
 
-    /// <summary>Tries again and again, ever more rarely.</summary>
-    async Task Connect(IStore store)
+    void Listen(IStore store)
     {
+        listening?.LetGo();
+        listening = this;
+        source = store;
         store.Disconnected += OnDisconnected;
         store.ProductsFetched += OnProductsFetched;
         store.ProductFetchFailed += OnProductFetchFailed;
         store.PurchasePending += OnPurchasePending;
         store.PurchaseFailed += OnPurchaseFailed;
-        for (int failures = 1; ; failures++)
+    }
+
+    void LetGo()
+    {
+        listening = null;
+        try
+        {
+            source!.Disconnected -= OnDisconnected;
+            source.ProductsFetched -= OnProductsFetched;
+            source.ProductFetchFailed -= OnProductFetchFailed;
+            source.PurchasePending -= OnPurchasePending;
+            source.PurchaseFailed -= OnPurchaseFailed;
+        }
+        catch (Exception e)
+        {
+            Config?.DebugLogWarning($"Error during store cleanup: {e.Message}");
+        }
+    }
+
+    /// <summary>Tries again and again, ever more rarely, as long as anybody listens.</summary>
+    async Task Connect(IStore store)
+    {
+        Listen(store);
+        for (int failures = 1; listening == this; failures++)
         {
             try
             {
                 await store.Connect();
-                AskForPrices(store);
+                if (listening == this)
+                    AskForPrices(store);
                 return;
             }
             catch (Exception e)
