@@ -72,6 +72,12 @@ public sealed class RewardTests
         Assert.False((reward = Make()).Button!.Interactable);
         at.Game.Run(20);
         Assert.True(reward.Button!.Interactable);
+
+        // Neither claims nor a rest that brings them back.
+        World.Destroy(reward.Object);
+        PlayerPrefsKVR.SetInt("KVR_LimitedReward_test_Count", 0);
+        Make();
+        Assert.Equal(Math.Max(videos, 1), PlayerPrefsKVR.GetInt("KVR_LimitedReward_test_Count", 0));
     }
 
     static (KVR_DailyRewardTarget Panel, KVR_DailyRewardMilestone Mark) Panel(int videos)

@@ -17,37 +17,42 @@ sealed class ScriptedStore : IStore
     /// <summary>Throws in place of connecting.</summary>
     public bool IsAway;
 
+    /// <summary>What happens inside the very call that opens its checkout.</summary>
+    public Action<string>? Buying;
+
     /// <summary>It forgets what the game confirms, as when the game is killed before.</summary>
     public bool IsDeaf;
 
+#pragma warning disable CS0067 // the game listens to all of them
     public event Action<string>? Disconnected;
     public event Action<IReadOnlyList<StoreProduct>>? ProductsFetched;
     public event Action<string>? ProductFetchFailed;
+#pragma warning restore CS0067
     public event Action<PendingOrder>? PurchasePending;
     public event Action<FailedOrder>? PurchaseFailed;
-
-    /// <summary>A new game knows nothing of the old one's listeners.</summary>
-    public void Forget() =>
-        (Disconnected, ProductsFetched, ProductFetchFailed, PurchasePending, PurchaseFailed) = (
-            null,
-            null,
-            null,
-            null,
-            null
-        );
 
     public Task Connect() => IsAway ? throw new IOException("no line") : Task.CompletedTask;
 
     public void FetchProducts(IReadOnlyList<StoreCatalog.Product> products)
     {
         ProductsFetched!(Products);
+        Remind();
+    }
+
+    /// <summary>Reports once more what the game hasn't confirmed.</summary>
+    public void Remind()
+    {
         foreach (var order in Open.ToArray())
             PurchasePending!(order);
     }
 
     public IReadOnlyList<StoreProduct> GetProducts() => Products;
 
-    public void Purchase(string productId) => Asked.Add($"buy {productId}");
+    public void Purchase(string productId)
+    {
+        Asked.Add($"buy {productId}");
+        Buying?.Invoke(productId);
+    }
 
     public void Pay(string? product = "money_1", string? transaction = "t1", string? receipt = null)
     {
@@ -90,7 +95,6 @@ sealed class ShopCounter : IDisposable
     {
         var config = KVR_IAPConfig.Instance!;
         (config.iapEnabled, config.provider) = (true, KVR_IAPConfig.Providers.Store);
-        Store.Forget();
         StoreIAPProvider.Store = Store;
         KVR_IAP.RegisterProvider<StoreIAPProvider>();
         Assets.Load<Template>("services/items")!.Instantiate();

@@ -41,7 +41,20 @@ sealed class HomeBase : IDisposable
     public KVR_OfflineRewardManager Post { get; private set; } = null!;
 
     public KVR_PiggyBankManager Bank { get; private set; } = null!;
-    public ScriptedStore Store { get; } = new() { Products = [new("piggy_bank", "XTS", 1.99m)] };
+
+    /// <summary>Sells all that there is.</summary>
+    public ScriptedStore Store { get; } =
+        new()
+        {
+            Products =
+            [
+                .. StoreCatalog.Instance!.Products.Select(product => new StoreProduct(
+                    product.id,
+                    "XTS",
+                    (decimal)product.practicePrice
+                )),
+            ],
+        };
 
     void Begin()
     {
@@ -67,10 +80,11 @@ sealed class HomeBase : IDisposable
             true,
             KVR_IAPConfig.Providers.Store
         );
-        Store.Forget();
         StoreIAPProvider.Store = Store;
         KVR_IAP.RegisterProvider<StoreIAPProvider>();
-        Start(World.New("Store").Add<KVR_IAP>());
+        var purchases = World.New("Store").Add<KVR_IAP>();
+        purchases.processingUI = new("ui/shop/processing");
+        Start(purchases);
     }
 
     void Start(KVR_MonoInitializableBase step)

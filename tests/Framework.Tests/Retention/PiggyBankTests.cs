@@ -92,6 +92,22 @@ public class PiggyBankTests
     }
 
     [Fact]
+    public void Every_payment_is_worth_its_money()
+    {
+        using var home = Home();
+        home.Store.Pay(Product, "elsewhere"); // for an offer that nobody here remembers
+        Assert.Equal(458, home.Money); // the smallest one: half of 610, and half as much again the first time
+        home.Restart(TimeSpan.FromDays(1));
+        home.Bank.AddToPiggyBankOnWin(400);
+        Buy();
+        home.Game.Run(31); // he is told that it failed, and tries again
+        Buy();
+        home.Store.Pay(Product, "1");
+        home.Store.Pay(Product, "2");
+        Assert.Equal(458 + 400 + 400, home.Money);
+    }
+
+    [Fact]
     public void Its_window_can_always_be_left_and_earnings_go_on()
     {
         using var home = Home();

@@ -82,6 +82,33 @@ public sealed class ShopTests
         Assert.Equal(before + 3000, Money);
     }
 
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1080, 1920)]
+    public void However_many_packs_there_are_each_can_be_reached(int width, int height)
+    {
+        using var game = new TestHost();
+        for (int i = 0; i < 8; i++)
+            StoreCatalog.Instance!.packs.Add(
+                new() { id = $"more_{i}", goods = [new() { ItemName = "Key", Amount = i + 1 }] }
+            );
+        Screen.SetPixels(width, height);
+        OpenMenu(game);
+        CloseOffer(game);
+        game.Type(Key.Digit1);
+        foreach (var pack in StoreCatalog.Instance!.packs)
+        {
+            var buy = Card(pack.id).buttons[0];
+            buy.Object.GetInParents<ScrollView>()!.Reveal(buy.Get<Rect>()!);
+            game.Frames(2);
+            game.TapOn(buy);
+            game.Run(0.5f);
+            game.Tap("No");
+            game.Run(0.5f);
+        }
+        Screen.SetPixels(1920, 1080);
+    }
+
     [Fact]
     public void What_was_paid_for_comes_at_the_next_start_without_opening_the_page()
     {
