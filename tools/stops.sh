@@ -13,7 +13,11 @@ dotnet build "$here/src/Desktop" -c Release -v quiet --nologo || exit 1
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 for level in "$@"; do
-  stops=$(sed -nE '/^\/\/Stops:/,/^[^ ]/s/^  \+\/([^:]*):.*/\1/p' "$here"/content/levels/*/"$level.yaml" | sed '/^Chest$/q' | wc -l)
+  road=$level # a harder version has the stops of the one that it begins from
+  until grep -q '^  +/Chest:' "$here"/content/levels/*/"$road.yaml"; do
+    road=$(sed -n 's/^from: //p' "$here"/content/levels/*/"$road.yaml")
+  done
+  stops=$(sed -nE '/^\/\/Stops:/,/^[^ ]/s/^  \+\/([^:]*):.*/\1/p' "$here"/content/levels/*/"$road.yaml" | sed '/^Chest$/q' | wc -l)
   for stop in ${ONLY:-$(seq 0 $((stops - 1)))}; do
     picture="$work/$level-$stop.png"
     log=$(xvfb-run -a -s "-screen 0 1920x1920x24 -noreset" dotnet "$here/src/Desktop/bin/Release/net10.0/Duskline.dll" \

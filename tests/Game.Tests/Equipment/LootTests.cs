@@ -16,8 +16,6 @@ public class LootTests
         game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
         var road = World.Find<EnvironmentManager>()!;
         var incomes = road.levelList.ConvertAll(segment => Income(game, segment.ID, EnemiesOf(segment)));
-        // The first streets are for beginners: nobody comes back to them.
-        incomes.AddRange(incomes[road.restartMinLevel..]);
 
         var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
         var rifle = owned.GetItemEntry("Ranger Rifle")!;

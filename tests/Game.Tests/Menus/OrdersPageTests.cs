@@ -27,10 +27,13 @@ public class OrdersPageTests
         void Deeds()
         {
             var play = GameManager.Instance!;
-            for (var i = 0; i < 10; i++)
+            for (var i = 0; i < 30; i++)
                 play.IncreaseDailyQuest("KillEnemies");
-            play.LevelCompleted();
-            KVR_ChestSystemSingleton.Instance!.ChestSystem.MultipleClicksChestOpenedEvent.Raise();
+            for (var i = 0; i < 3; i++)
+            {
+                play.LevelCompleted();
+                KVR_ChestSystemSingleton.Instance!.ChestSystem.MultipleClicksChestOpenedEvent.Raise();
+            }
         }
 
         GameManager.Instance!.IncreaseDailyQuest("KillEnemies");
