@@ -52,7 +52,10 @@ public sealed partial class EquipmentManager
         if (!IsSlotted(gunItem, out int slot))
             return;
         if (currentGunInfos[slot].IsFound)
+        {
             DestroyTemporaryGun(slot);
+            FindNotice.Empty(gunItem);
+        }
         else
         {
             owned!.AddItem(Bullets, FreeBullets);

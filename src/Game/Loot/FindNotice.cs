@@ -9,6 +9,9 @@ static class FindNotice
 
     public static void NoRoom(KVR_Item item) => Show("UI_NoRoomFor", NameOf(item));
 
+    /// <summary>A found gun has shot its last.</summary>
+    public static void Empty(KVR_Item item) => Show("UI_FoundEmpty", NameOf(item));
+
     static string NameOf(KVR_Item item) => Words.Find("ID_" + item.Name) ?? item.Name;
 
     static void Show(string textOrTerm, string? item = null) =>
