@@ -37,7 +37,7 @@ public class FightKeyTests
         Assert.False(IsPaused);
         game.Type(Key.B);
         Assert.True(IsInBackpack);
-        game.Type(Key.Escape);
+        game.Type(Key.B);
         Assert.False(IsInBackpack);
         game.Type(Key.Digit1);
         Assert.StartsWith("Ranger Rifle", Soldier.CurrentGun!.Object.Name);
