@@ -15,6 +15,10 @@ public sealed partial class KVR_ChestSystem
     [State]
     public KVR_ChestUIAssigner? spawnedChestOpeningAnim;
 
+    /// <summary>The chest on the screen, or the last one that was.</summary>
+    [State]
+    public KVR_ChestData? latestChest;
+
     public SceneEvent<ExternalContents> ChestContentsForExternalAnim = new();
 
     /// <summary>The chest takes taps from now on.</summary>
@@ -59,6 +63,7 @@ public sealed partial class KVR_ChestSystem
             return;
         }
         TakeWhatIsLeft(); // by a screen that was torn down, not closed
+        latestChest = ChestData;
         shut = isOwned ? ChestData : null;
         if (multipleClicksToOpen || useInternalAnimForChestOpening)
             ShowChest(ChestData, chestTransform, onSpawn, onComplete);

@@ -149,5 +149,9 @@ static class ChestPopupParts
         public const int Continue = 0;
         public const int Claimed = 1;
         public const int New = 2;
+        public const int Close = 3;
+
+        /// <summary>Says what the cross means while the chest is shut.</summary>
+        public const int Leave = 4;
     }
 }

@@ -43,7 +43,7 @@ public class InventoryWindowTests
         Assert.False(level.currentInGame!.IsOpen);
 
         // Beside the chest lies a page of the story; when he has read it, he goes on.
-        game.TapOn(level.activeChestMenu!.closeButtons[0]);
+        level.activeChestMenu!.Close();
         game.Until(() => NewPage().Alive(), 5);
         game.Run(0.5f);
         game.TapOn(NewPage()!.closeButtons[0]);

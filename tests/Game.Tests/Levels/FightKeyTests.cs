@@ -98,7 +98,7 @@ public class FightKeyTests
         Assert.True(World.Clock.IsHeld && Level.activeChestMenu.Alive());
         game.Type(Key.Escape);
         Assert.False(World.Clock.IsHeld);
-        game.Tap("Close");
+        Level.activeChestMenu!.Close();
         game.Run(1);
         for (int windows = 0; IsInBackpack; windows++) // a new note of the story comes by itself
         {

@@ -17,6 +17,7 @@ sealed class RestlessPlayer(TestHost game, int seed)
         "No",
         "Take",
         "Touch",
+        "Open",
         "Continue",
         "Close",
         "Revive",
