@@ -67,8 +67,9 @@ public sealed class LevelPrizes : Component
         // Unlocked things and windows come after the chest.
         using (Here.Screens?.HoldWindows())
         {
+            yield return Wait.Until(static () => Here.Hub is { IsInitializationCompleted: true });
+            Begin(); // before the menu can be seen: who presses PLAY at once has a first chest to win, too
             yield return Wait.Until(static () => IsHome);
-            Begin();
             if (IsChestDue)
                 yield return Wait.Seconds(after);
             yield return Wait.Until(static () => Here.Screens is not { IsMenuCovered: true });

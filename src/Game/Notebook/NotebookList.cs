@@ -41,6 +41,7 @@ public sealed class NotebookList : Component
     {
         PlayerPrefsKVR.SetTravelling(ReadKey + noteId, 1);
         Prefs.Save();
+        KVR_UIManager.NoteUnlockSeen("M_Notes");
     }
 
     public void RefreshList()

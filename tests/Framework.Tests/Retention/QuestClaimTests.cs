@@ -42,6 +42,17 @@ public class QuestClaimTests
     }
 
     [Fact]
+    public void The_notice_of_a_done_order_has_one_number()
+    {
+        using var home = new HomeBase();
+        home.Today[1].Description = "Levels to clear: 1";
+        home.Do("Aim");
+        home.Game.Run(0.5f);
+        var notice = World.Find<KVR_UIManager>()!.GetAllspawnedUIs().Find(ui => ui.Object.Name == "Order done")!;
+        Assert.Equal(["1/1", "Levels to clear"], notice.texts.Select(text => text.Text));
+    }
+
+    [Fact]
     public void All_at_once_pays_each_and_brings_the_prizes()
     {
         using var home = new HomeBase(orders =>

@@ -49,6 +49,7 @@ public class InventoryWindowTests
         game.TapOn(NewPage()!.closeButtons[0]);
         game.Until(() => level.IsInputActive && level.currentInGame.IsOpen, 10);
         Assert.Single(NoteBookManager.Instance!.GetUnlockedNotes());
+        Assert.True(PlayerPrefsKVR.GetBool("KVRU_M_Notes_Unlocked", false)); // at home nobody tells him of them
 
         static KVR_UIElement? NewPage() =>
             KVR_UIManager

@@ -62,6 +62,19 @@ public class LevelPrizesTests
     }
 
     [Fact]
+    public void Who_plays_at_once_on_the_first_start_wins_his_first_chest_all_the_same()
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetBool("KVRU_M_Notes_Unlocked", true); // no window comes in between
+        game.Load("Main");
+        game.Until(() => World.Find<LevelPrizes>(inactive: false).Alive(), 20);
+        game.Frames(2);
+        World.Find<LevelPrizes>()!.Object.SetActive(false); // the menu goes before it was home
+        ComeHome(game, 2);
+        Assert.Equal((1, 1), (Full, Drop.currentChestIntervalIndex));
+    }
+
+    [Fact]
     public void Who_plays_on_at_once_finds_his_chest_when_he_comes_back()
     {
         using var game = new TestHost();

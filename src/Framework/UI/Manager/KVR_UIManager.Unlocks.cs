@@ -45,14 +45,13 @@ public sealed partial class KVR_UIManager
         Action<KVR_UIElement>? OnUnlockableMoveEnded
     )
     {
-        string Key => $"KVRU_{Name}_Unlocked";
-
-        public bool WasShown
-        {
-            get => PlayerPrefsKVR.GetBool(Key, false);
-            set => PlayerPrefsKVR.SetBool(Key, value);
-        }
+        public bool WasShown => PlayerPrefsKVR.GetBool(UnlockKey(Name), false);
     }
+
+    static string UnlockKey(string name) => $"KVRU_{name}_Unlocked";
+
+    /// <summary>He has found it by himself: <see cref="Unlock"/> has no news for him.</summary>
+    public static void NoteUnlockSeen(string name) => PlayerPrefsKVR.SetBool(UnlockKey(name), true);
 
     /// <summary>Once ever for each name.</summary>
     public void Unlock(
@@ -210,7 +209,7 @@ public sealed partial class KVR_UIManager
     void Land(UnlockQueueItem item, KVR_UIElement unlockable)
     {
         item.OnUnlockableMoveEnded?.Invoke(unlockable);
-        item.WasShown = true;
+        NoteUnlockSeen(item.Name);
         var home = unlockable.Object;
         Tween
             .Scale(home, 0, unlockableScaleDuration)
