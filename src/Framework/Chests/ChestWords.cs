@@ -33,6 +33,23 @@ static class ChestWords
     {
         var each = things.Select(one => $"{one.Amount} {Words.Find("ID_" + one.Name) ?? one.Name}");
         var list = string.Join(", ", each);
+        if (IsHidden)
+            KVR_CoroutineController.StartCoroutine_Static(TellWhenSeen(key, list));
+        else
+            Show(key, list);
+    }
+
+    /// <summary>The start screen, or one that loads, lies over everything.</summary>
+    static bool IsHidden => KVR_GameScreenManager.Instance.OrNull() is { IsBetweenScreens: true };
+
+    static IEnumerator<Wait> TellWhenSeen(string key, string list)
+    {
+        yield return Wait.Until(static () => !IsHidden);
+        Show(key, list);
+    }
+
+    static void Show(string key, string list)
+    {
         var data = new LocalizationData(defaultValue: list, valueDict: Values(list));
         Here.Screens?.SpawnDefaultTextbox(Head + key, NoticeSeconds, null, data);
     }

@@ -52,6 +52,12 @@ public sealed partial class KVR_ChestSystem
     /// <summary>How far the chest has come, 0 to 1.</summary>
     public float IntervalShare => Math.Min((float)currentChestIntervalIndex / StepsNeeded, 1);
 
+    /// <summary>Until the chest is there, or the next one while none has been chosen.</summary>
+    public int StepsLeft =>
+        currentIntervalChest is null
+            ? chestDropper.GetPossibleChests().FirstOrDefault()?.intervalNeededToOpen ?? 1
+            : Math.Max(0, StepsNeeded - currentChestIntervalIndex);
+
     /// <summary>Full, and not claimed yet.</summary>
     public bool IsIntervalChestReady =>
         currentIntervalChest is not null && currentChestIntervalIndex >= StepsNeeded;

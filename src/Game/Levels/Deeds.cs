@@ -96,8 +96,8 @@ public sealed class Deeds : Component
         if (!KVR_IAP.HasPrices || KVR_PiggyBankManager.Instance.OrNull() is not { } bank)
             return;
         bank.SetPlayerLevel(Level);
-        bank.Get<KVR_PiggyBankOnWin>()?.OnWinStarted();
         Streak?.TriggerLevelComplete(Level, true, 0);
+        bank.Get<KVR_PiggyBankOnWin>()?.OnWinStarted(); // tells of all that went in
     }
 
     void ChestOpened() => Report("OpenChests", isRare: true);

@@ -10,6 +10,7 @@ namespace Duskline.Game;
 public sealed class LevelPrizes : Component
 {
     const string PaidKey = "LevelPrizes_PaidLevel";
+    const float NoticeSeconds = 3;
 
     /// <summary>Comes every few levels.</summary>
     public KVR_ChestSystem drop = null!;
@@ -60,6 +61,17 @@ public sealed class LevelPrizes : Component
             marks.Share = drop.IntervalShare;
         if (picture.Alive() && drop.currentIntervalChest is { chestStateSprites: [var closed, ..] })
             picture.Sprite = closed;
+    }
+
+    /// <summary>He taps the drop before it is full.</summary>
+    public void TellWhatIsMissing()
+    {
+        var levels = NumberText.Of(drop.StepsLeft);
+        Here.Screens?.SpawnDefaultTextbox(
+            "KVR_CS_LevelsToDrop",
+            NoticeSeconds,
+            new LocalizationData(defaultValue: levels, valueDict: new() { ["value"] = levels })
+        );
     }
 
     IEnumerator<Wait> BringPrizes()

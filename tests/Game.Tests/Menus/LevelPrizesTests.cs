@@ -27,8 +27,11 @@ public class LevelPrizesTests
         using var game = new TestHost();
         game.OpenMenuAt(1);
         game.Run(5);
-        Assert.Equal((0, 0), (Full, Drop.currentChestIntervalIndex));
+        Assert.Equal((0, 0, 3), (Full, Drop.currentChestIntervalIndex, Drop.StepsLeft));
         ComeHome(game, 2);
+        game.Tap("Drop");
+        game.Run(0.5f);
+        Assert.Equal("Levels until the supply drop: 2", Here.Screens!.GetspawnedUIsWithTag("TextBox")[^1].texts[0].Text);
         Assert.Equal((1, 1), (Full, Drop.currentChestIntervalIndex));
         ComeHome(game, 4);
         Assert.Equal((2, 3), (Full, Drop.currentChestIntervalIndex));

@@ -31,6 +31,8 @@ public class PiggyBankPageTests
         game.Type(Key.Escape);
         Clear(game, 1);
         Assert.Equal(62, Bank.GetCurrentAmount());
+        game.Run(1.5f);
+        Assert.Equal("62", World.Find<KVR_PiggyBankValueTransferAnim>()!.texts[0].Text);
         Clear(game, 5);
         game.Run(3);
 

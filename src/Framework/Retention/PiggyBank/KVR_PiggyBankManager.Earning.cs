@@ -69,12 +69,23 @@ public sealed partial class KVR_PiggyBankManager
         };
     }
 
+    /// <summary>Went in since the player was told last.</summary>
+    float untold;
+
+    internal int TakeUntold()
+    {
+        var amount = (int)MathF.Round(untold);
+        untold = 0;
+        return amount;
+    }
+
     void Bank(float earned, PiggyBankEarnSource source)
     {
         var before = currentData.currentAmount;
         // A size that was served smaller takes nothing away.
         var amount = Math.Max(before, Math.Min(before + earned, currentData.cap));
         currentData.currentAmount = amount;
+        untold += amount - before;
         Config.DebugLog($"Amount updated: {before} + {earned} = {amount} (capped at {currentData.cap})");
         OnPiggyBankAmountChanged.Raise(amount, currentData.cap);
         if (currentData.state == PiggyBankState.Filling && GetFillPercentage() >= OfferFrom)

@@ -15,7 +15,6 @@ public sealed class KVR_PiggyBankValueTransferAnim : KVR_UIElement
     public void Initialize(KVR_PiggyBankConfig config)
     {
         _config = config;
-        _targetValue = config.valuesPerLevel;
         SetTexts(["0"]);
         _delayCoroutine?.Stop();
         if (config.delayStart > 0)
@@ -32,8 +31,19 @@ public sealed class KVR_PiggyBankValueTransferAnim : KVR_UIElement
 
     void StartAnimation()
     {
+        _targetValue = _config!.valuesPerLevel;
+        if (KVR_PiggyBankManager.Instance.OrNull() is { } bank)
+        {
+            bank.AddToPiggyBankOnWin(_targetValue);
+            // The bank has rules of its own, and what streaks and leaders brought went in silently.
+            _targetValue = bank.TakeUntold();
+        }
+        if (_targetValue <= 0)
+        {
+            ForceClose();
+            return;
+        }
         ForceOpen();
-        KVR_PiggyBankManager.Instance.OrNull()?.AddToPiggyBankOnWin(_targetValue);
         CountUp();
         if (!preCloseAssigned)
             PreCloseAction.Add(StopTextAnimation);
