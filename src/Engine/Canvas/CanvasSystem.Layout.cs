@@ -125,6 +125,17 @@ public sealed partial class CanvasSystem
         return Math.Max(1, (count + columns - 1) / columns);
     }
 
+    /// <summary>Where one of so many children stands, and how many share its row's width.</summary>
+    static (int Column, int Row, int Across) CellOf(Grid grid, int columns, int number, int count)
+    {
+        if (!grid.Down)
+            return (number % columns, number / columns, columns);
+        int rows = count / columns;
+        return number < rows * columns
+            ? (number / rows, number % rows, columns)
+            : (number - rows * columns, rows, count % columns);
+    }
+
     static void PlaceAcross(Rect rect)
     {
         if (rect.layout is { } layout)
@@ -185,7 +196,10 @@ public sealed partial class CanvasSystem
                     x += child.width + gap;
                     break;
                 case Grid grid:
-                    child.x = x + i++ % columns * (cell + grid.Gap.X);
+                    (int column, _, int across) = CellOf(grid, columns, i++, count);
+                    if (across != columns)
+                        child.width = (room + grid.Gap.X) / across - grid.Gap.X;
+                    child.x = x + column * (child.width + grid.Gap.X);
                     break;
                 default:
                     child.x = x + (room - child.width) * side;
@@ -212,10 +226,12 @@ public sealed partial class CanvasSystem
             gap = layout is Column { Gap: var g } ? g : 0,
             used = -gap,
             grow = 0;
+        int count = 0;
         foreach (var child in rect.children)
         {
             if (IsFree(child))
                 continue;
+            count++;
             child.height =
                 layout is Grid grid ? grid.Cell.Y
                 : layout is Row { Stretch: true } ? room
@@ -247,7 +263,7 @@ public sealed partial class CanvasSystem
                     top -= child.height + gap;
                     break;
                 case Grid grid:
-                    child.y = top - grid.Cell.Y - i++ / columns * (grid.Cell.Y + grid.Gap.Y);
+                    child.y = top - grid.Cell.Y - CellOf(grid, columns, i++, count).Row * (grid.Cell.Y + grid.Gap.Y);
                     break;
                 default:
                     child.y = top - (room - child.height) * side - child.height;

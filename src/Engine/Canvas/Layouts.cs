@@ -47,6 +47,11 @@ public sealed class Grid : CanvasLayout
 
     /// <summary>So many stand in a row; 0: as many as fit.</summary>
     public int Across;
+
+    /// <summary>
+    /// They fill one column after the other, all equally high. What is left over shares a last row, which it fills.
+    /// </summary>
+    public bool Down;
 }
 
 /// <summary>Makes the rectangle as large as its text, or as its children if it has a layout.</summary>

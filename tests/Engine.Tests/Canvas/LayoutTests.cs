@@ -87,6 +87,21 @@ public class LayoutTests
     }
 
     [Fact]
+    public void Grid_that_runs_down_leaves_no_hole()
+    {
+        using var page = new Page();
+        var list = page.Add("List", width: 210, height: 170);
+        var layout = list.Object.Add<Grid>();
+        (layout.Cell, layout.Gap, layout.Stretch, layout.Down) = (new(100, 50), new(10, 10), true, true);
+        var lines = Enumerable.Range(0, 5).Select(i => page.Add($"Line {i}", list)).ToArray();
+        Assert.Equal((0, 60, 100, 50), Page.Box(lines[1]));
+        Assert.Equal((110, 120, 100, 50), Page.Box(lines[2]));
+        Assert.Equal((0, 0, 210, 50), Page.Box(lines[4]));
+        lines[0].Object.SetActive(false);
+        Assert.Equal((110, 60, 100, 50), Page.Box(lines[4]));
+    }
+
+    [Fact]
     public void Object_moved_by_code_takes_its_rectangle_along()
     {
         using var page = new Page();
