@@ -26,6 +26,9 @@ public sealed class KVR_ChestSlottingAnimControl : Component
 
     /// <summary>The chest on its way. None: somebody else shows it.</summary>
     public Image? chest;
+
+    /// <summary>Copied behind each place.</summary>
+    public SceneObject? placeGround;
     public AnimOptions p2_Enlarge = new();
     public AnimOptions p2_Open = new();
     public AnimOptions p2_Close = new();
@@ -77,6 +80,12 @@ public sealed class KVR_ChestSlottingAnimControl : Component
             if (hidden.Find(one => one.slot == slot.slotIndex).images is { } images)
                 foreach (var image in copy.uiAssigner.OrNull()?._Images ?? [])
                     image.Enabled |= images.Exists(other => other.Object.Name == image.Object.Name);
+            if (placeGround.Alive())
+            {
+                var ground = World.Clone(placeGround, copy.Object);
+                ground.SiblingIndex = 0;
+                ground.SetActive(true);
+            }
             copy.TakeOver(slot);
             copy.Object.SetActive(!slot.IsLocked);
             KeepSize(copy.Object, slot.Object);
@@ -165,7 +174,10 @@ public sealed class KVR_ChestSlottingAnimControl : Component
             () =>
             {
                 foreach (var slot in Full)
+                {
                     slot.TempTimerTextControl(false);
+                    slot.Object.SiblingIndex = Object.Children.Count - 1; // empty ones would hide it
+                }
             }
         );
     }
