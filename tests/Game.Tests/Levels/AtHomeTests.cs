@@ -52,9 +52,11 @@ public class AtHomeTests(ITestOutputHelper output)
         player.PressPlay();
         game.Until(() => Soldier.CurrentPlayerTrigger.OrNull() is { IsPlayerEnter: true }, 20);
         int begun = StopsBegun(game);
+        var left = Soldier.CurrentPlayerTrigger;
         game.Type(Key.Escape);
         game.Tap("Home");
-        game.Until(() => Level.Stage == Stage.Home && Soldier.isInTrigger, 20);
+        // The road has been built anew, and he stands on it again.
+        game.Until(() => Soldier.isInTrigger && Soldier.CurrentPlayerTrigger != left, 20);
         game.Run(1);
 
         var stop = Soldier.CurrentPlayerTrigger!;
