@@ -8,6 +8,8 @@ public sealed class WaitsForPlayer : Component
 {
     EnemyController? soldier;
     bool isWaiting;
+
+    // As they were before.
     bool walked;
     float pace;
 
@@ -18,9 +20,17 @@ public sealed class WaitsForPlayer : Component
         if (isWaiting == EnemyController.DisableAllEnemyDamage || soldier.OrNull() is not { _isDead: false } me)
             return;
         isWaiting = !isWaiting;
-        if (me._animator.Alive())
-            (pace, me._animator.Speed) = (me._animator.Speed, isWaiting ? 0 : pace);
-        if (me._agent.Alive())
-            (walked, me._agent.Enabled) = (me._agent.Enabled, !isWaiting && walked);
+        if (me._animator.OrNull() is { } figure)
+        {
+            if (isWaiting)
+                pace = figure.Speed;
+            figure.Speed = isWaiting ? 0 : pace;
+        }
+        if (me._agent.OrNull() is { } legs)
+        {
+            if (isWaiting)
+                walked = legs.Enabled;
+            legs.Enabled = !isWaiting && walked;
+        }
     }
 }
