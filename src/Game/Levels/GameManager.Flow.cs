@@ -102,6 +102,9 @@ public sealed partial class GameManager
         Display.Bind();
         Display.BringDanger();
         Display.FollowHealth();
+        // The menu's view stands before the first stop: to a later one it would fly through walls.
+        if (_playerManager.OrNull() is { _lastPlayerTriggerIndex: > 1 } player)
+            player._cameraBrain.OrNull()?.CutNext();
         OnLevelStart.Raise();
         KVR_EventManager.Instance.OrNull()?.TriggerEventNone("LevelStarted");
         BattleStart?.Play();

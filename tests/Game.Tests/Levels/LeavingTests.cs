@@ -1,3 +1,4 @@
+using System.Numerics;
 using Duskline.Framework;
 using quillmoor.bridge;
 using quillmoor.uimanager.runtime;
@@ -107,6 +108,23 @@ public class LeavingTests
     {
         PlayerPrefsKVR.SetInt(Segment, segment);
         PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, stopsReached);
+    }
+
+    [Fact]
+    public void The_view_flies_through_no_walls_to_a_soldier_far_down_the_road()
+    {
+        using var game = new TestHost();
+        BeginAt(segment: 4, stopsReached: 4);
+        game.OpenMenuAt(5);
+        game.Until(() => Soldier.isInTrigger, 20);
+        var menu = Camera.Main!.Object.Position;
+        game.Tap("Play");
+        for (int frame = 0; frame < 60; frame++)
+        {
+            var eye = Camera.Main!.Object.Position;
+            Assert.True(Vector3.Distance(eye, menu) < 1 || Vector3.Distance(eye, Soldier.Object.Position) < 5, $"{eye}");
+            game.Frames(1);
+        }
     }
 
     /// <summary>They are built while he still plays the level before.</summary>
