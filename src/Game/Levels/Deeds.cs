@@ -74,7 +74,7 @@ public sealed class Deeds : Component
         // He reports for duty when he comes home; the soldier says so long before there are orders.
         if (deed != "LoginDaily")
             Report(deed);
-        if (deed == "KillBoss" && KVR_IAP.HasPrices)
+        if (deed == "KillBoss" && IsBankSold)
             Streak?.TriggerMilestoneReached(Level);
     }
 
@@ -88,12 +88,14 @@ public sealed class Deeds : Component
         orders.IncreaseQuestTask(deed, saveLater: isFighting && !isRare);
     }
 
+    static bool IsBankSold => KVR_PiggyBankConfig.Instance is { } rules && KVR_IAP.Sells(rules.iapProductId);
+
     internal void LevelCleared()
     {
         Count("CompleteLevels");
         orders.OrNull()?.SaveCachedQuestData();
         // Where nobody sells the piggy bank there is none.
-        if (!KVR_IAP.HasPrices || KVR_PiggyBankManager.Instance.OrNull() is not { } bank)
+        if (!IsBankSold || KVR_PiggyBankManager.Instance.OrNull() is not { } bank)
             return;
         bank.SetPlayerLevel(Level);
         Streak?.TriggerLevelComplete(Level, true, 0);

@@ -105,9 +105,12 @@ public sealed class OfferFeed : Component
         offer is { IsOffered: true, IsBought: false }
         && KVR_IAPMenuButton.TryReadEnd(offer.name, out var end)
         && end > Clock.GetUtcNow().UtcDateTime
-        && Stamp(end) != PlayerPrefsKVR.GetString(KeyOf(offer.name), PlayerPrefsKVR.GetString(ShownForKey, ""));
+        && Stamp(end) != ShownFor(offer.name);
 
     /// <summary>While there was one offer only, its stamp lay under the bare key.</summary>
+    static string ShownFor(string offer) =>
+        PlayerPrefsKVR.GetString(KeyOf(offer), PlayerPrefsKVR.GetString(ShownForKey, ""));
+
     static string KeyOf(string offer) => $"{ShownForKey}_{offer}";
 
     void Remember(string offer)

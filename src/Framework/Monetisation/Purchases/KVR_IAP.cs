@@ -50,13 +50,16 @@ public sealed partial class KVR_IAP : KVR_MonoInitializableBase
     KVR_GameSettings? followedHub;
 
     /// <summary>
-    /// What each product costs, as the store has told: what isn't in here can't be bought. Kept when the scene
-    /// changes, for then prices don't come again by themselves.
+    /// Products for which the store has named a price. Kept when the scene changes, for then prices don't come
+    /// again by themselves.
     /// </summary>
-    internal static readonly Dictionary<string, string> Prices = [];
+    internal static readonly HashSet<string> Priced = [];
 
     /// <summary>There is something to buy.</summary>
-    public static bool HasPrices => Prices.Count > 0;
+    public static bool HasPrices => Priced.Count > 0;
+
+    /// <summary>Without a price nothing may speak of the product.</summary>
+    public static bool Sells(string productId) => Priced.Contains(productId);
 
     /// <summary>
     /// The product. Raised plainly: a listener that throws ends the round, and the purchase stays open.
@@ -73,7 +76,7 @@ public sealed partial class KVR_IAP : KVR_MonoInitializableBase
     static void Forget()
     {
         (provider, Instance, payment) = (null, null, null);
-        Prices.Clear();
+        Priced.Clear();
     }
 
     static KVR_IAPConfig? Config => KVR_IAPConfig.Instance;

@@ -145,7 +145,7 @@ public sealed class KVR_PiggyBankIAPHandler : Component
     static void Give(string currency, float reward)
     {
         if (reward <= 0 || Here.Items?.Inventory() is not { Ready: true } owned)
-            throw new InvalidOperationException("The piggy bank was bought, but it or the inventory isn't there yet");
+            throw new InvalidOperationException("Bought, but the piggy bank or the inventory isn't there yet");
         var quantity = (int)MathF.Round(reward);
         owned.AddItem(currency, quantity);
         DebugKVR.Log($"Added {quantity} {currency} to inventory (calculated reward: {reward})", Category);

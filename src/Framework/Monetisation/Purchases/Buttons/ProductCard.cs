@@ -1,8 +1,8 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Shows a pack or an offer of the catalogue and tells the buttons beside it what they sell. Where an offer's own
-/// button stands beside it, that has to sleep until then: it would begin with another clock.
+/// Shows a pack or an offer of the catalogue and tells the buttons beside it what they sell. Where an offer's
+/// own button stands beside it, that has to sleep until then: it would begin with another clock.
 /// </summary>
 public sealed class ProductCard : Component
 {

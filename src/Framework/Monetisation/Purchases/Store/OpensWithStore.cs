@@ -19,9 +19,7 @@ public sealed class OpensWithStore : Component
 
     IEnumerator<Wait> Open()
     {
-        yield return Wait.Until(() =>
-            Product == "" ? KVR_IAP.Prices.Count > 0 : KVR_IAP.Prices.ContainsKey(Product)
-        );
+        yield return Wait.Until(() => Product == "" ? KVR_IAP.HasPrices : KVR_IAP.Sells(Product));
         if (!PlayerPrefsKVR.IsProgressOutOfReach)
             Opens.SetActive(true);
     }

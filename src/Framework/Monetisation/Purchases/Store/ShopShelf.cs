@@ -1,9 +1,9 @@
 namespace Duskline.Framework;
 
 /// <summary>
-/// Holds a card for each pack, or each offer, of the catalogue, before whatever else it holds. They sleep until the store has named the price of
-/// their own product, and an offer that was bought sleeps for good. Where progress can't be kept all do, or
-/// somebody would pay for what he loses.
+/// Holds a card for each pack, or each offer, of the catalogue, before whatever else it holds. They sleep until
+/// the store has named the price of their own product, and an offer that was bought sleeps for good. Where
+/// progress can't be kept all do, or somebody would pay for what he loses.
 /// </summary>
 public sealed class ShopShelf : Component
 {

@@ -30,7 +30,7 @@ public sealed class StoreCatalog : Asset
         public virtual ProductType Type => ProductType.Consumable;
 
         /// <summary>The store has named its price, and nothing else is in the way of selling it.</summary>
-        public virtual bool IsOffered => KVR_IAP.Prices.ContainsKey(id);
+        public virtual bool IsOffered => KVR_IAP.Sells(id);
 
         /// <summary>The term of its name.</summary>
         public string Title => "ID_" + (name != "" || goods.Count == 0 ? name : goods[0].ItemName);
@@ -77,14 +77,18 @@ public sealed class StoreCatalog : Asset
 
     protected override IEnumerable<Fault> FindFaults()
     {
-        foreach (var same in Products.GroupBy(product => product.id).Where(same => same.Count() > 1))
-            yield return new($"several products have the id '{same.Key}'", same.Key);
-        foreach (var same in offers.GroupBy(offer => offer.name).Where(same => same.Key == "" || same.Count() > 1))
-            yield return new($"each offer needs a name of its own, not '{same.Key}'", same.First().id);
-        foreach (var product in packs.Where(pack => pack.goods.Count != 1))
-            yield return new($"a pack holds one kind of goods, {product.id} {product.goods.Count}", product.id);
-        foreach (var product in offers.Where(offer => offer.goods.Count == 0))
-            yield return new($"the offer {product.id} holds nothing", product.id);
+        foreach (var same in Products.GroupBy(product => product.id))
+            if (same.Count() > 1)
+                yield return new($"several products have the id '{same.Key}'", same.Key);
+        foreach (var same in offers.GroupBy(offer => offer.name))
+            if (same.Key == "" || same.Count() > 1)
+                yield return new($"each offer needs a name of its own, not '{same.Key}'", same.First().id);
+        foreach (var pack in packs)
+            if (pack.goods.Count != 1)
+                yield return new($"a pack holds one kind of goods, {pack.id} {pack.goods.Count}", pack.id);
+        foreach (var offer in offers)
+            if (offer.goods.Count == 0)
+                yield return new($"the offer {offer.id} holds nothing", offer.id);
         var items = KVR_ItemDatabaseConfig.Instance?.itemDatabase ?? [];
         foreach (var goods in Products.SelectMany(product => product.goods))
             if (!items.TryGetValue(goods.ItemName, out var item))

@@ -135,7 +135,7 @@ public sealed partial class StoreIAPProvider : IIApProvider
     void OnProductsFetched(IReadOnlyList<StoreProduct> products)
     {
         productById.Clear();
-        KVR_IAP.Prices.Clear();
+        KVR_IAP.Priced.Clear();
         foreach (var product in products)
         {
             Know(product);
@@ -154,7 +154,7 @@ public sealed partial class StoreIAPProvider : IIApProvider
     {
         productById[product.Id] = product;
         if (product.IsoCurrencyCode is not null)
-            KVR_IAP.Prices[product.Id] = PriceText(product);
+            KVR_IAP.Priced.Add(product.Id);
     }
 
     void OnProductFetchFailed(string reason)
