@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Duskline.Framework;
 using quillmoor.uimanager.runtime;
 
@@ -96,6 +97,13 @@ public sealed class ShopTests
         OpenMenu(game);
         CloseOffer(game);
         game.Type(Key.Digit1);
+        var list = Card("money_1").Object.GetInParents<ScrollView>()!;
+        foreach (var place in (Vector3[])[Card("money_1").Get<Rect>()!.Centre, list.Get<Rect>()!.Centre])
+        {
+            list.Offset = 0;
+            game.Press(place.X, place.Y).Drag(0, 0.05f).Drag(0, 0.05f).Lift();
+            Assert.True(list.Offset > 0, $"{place} doesn't scroll");
+        }
         foreach (var pack in StoreCatalog.Instance!.packs)
         {
             var buy = Card(pack.id).buttons[0];
