@@ -50,7 +50,7 @@ sealed class WordsSystem : IWorldSystem
         NumberStyle.Follow(choice);
         foreach (var binding in bindings.ToArray())
             binding.Refresh();
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     public string? Find(string term)

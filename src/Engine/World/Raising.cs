@@ -1,8 +1,11 @@
 namespace Duskline.Engine;
 
-/// <summary>Raises plain C# events: a listener that throws is logged, the others and the caller go on.</summary>
+/// <summary>
+/// Raises plain C# events and calls back who asked for it: one that throws is logged, the others and the caller go on.
+/// </summary>
 /// <remarks>
-/// For events, not for callbacks that somebody waits for: whoever hands one over may need to see its error.
+/// Only where the caller needs the error a callback is called plainly: a purchase whose goods fail must stay open, and
+/// what is stored together is taken back together.
 /// </remarks>
 public static class Raising
 {
@@ -43,6 +46,20 @@ public static class Raising
             {
                 World.Report(error, listener.Target);
             }
+    }
+
+    /// <summary>Asks whoever gave the question along; what to think of one that throws, the caller says.</summary>
+    public static bool Ask(this Func<bool> question, bool otherwise)
+    {
+        try
+        {
+            return question();
+        }
+        catch (Exception error)
+        {
+            World.Report(error, question.Target);
+            return otherwise;
+        }
     }
 
     /// <summary>

@@ -175,7 +175,7 @@ public sealed partial class KVR_ChestSystem
                 tile.ui.Close();
             parts._Buttons.At(SelectionParts.Buttons.Take)?.Object.SetActive(false);
             parts._Transforms.Show(SelectionParts.Transforms.Things, false);
-            onComplete?.Invoke();
+            onComplete.Raise();
             system.TakeChosen(contents, chosen.ConvertAll(one => one.Content));
             screen.ForceClose();
         }

@@ -243,7 +243,7 @@ public sealed partial class KVR_ChestSystem
     // ---- After the video
 
     /// <summary>The player has watched the video that was offered last.</summary>
-    public void RVSuccesful() => cachedRVSuccesful?.Invoke();
+    public void RVSuccesful() => cachedRVSuccesful.Raise();
 
     void OpenOffered()
     {

@@ -91,7 +91,7 @@ public sealed partial class KVR_ChestSystem
         currentClicks = 0;
         canClick = false;
         if (multipleClicksToOpen)
-            onSpawn?.Invoke(null);
+            onSpawn.Raise(null);
         if (Here.Screens is not { } screens)
         {
             Log.Error($"Chest {chest.Name} opens without a screen: there is no UI manager", this);
@@ -174,7 +174,7 @@ public sealed partial class KVR_ChestSystem
     {
         var done = chestOpenDoneAction;
         chestOpenDoneAction = null;
-        done?.Invoke();
+        done.Raise();
         ChestOpenedEvent.Raise();
     }
 
@@ -194,7 +194,7 @@ public sealed partial class KVR_ChestSystem
         TakeWhatIsLeft();
         spawnedChestOpeningAnim = null;
         screenComes = false;
-        onComplete?.Invoke();
+        onComplete.Raise();
         if (!IsOpening && openNext.TryDequeue(out var next))
             next();
     }

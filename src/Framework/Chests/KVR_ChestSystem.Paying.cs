@@ -89,7 +89,7 @@ public sealed partial class KVR_ChestSystem
     {
         var take = collect;
         (collect, cachedChestContent, cachedRewardsTransform) = (null, null, null);
-        take?.Invoke();
+        take.Raise();
     }
 
     void OfferDouble(KVR_ChestUIAssigner screen, List<Content> contents)
@@ -161,15 +161,21 @@ public sealed partial class KVR_ChestSystem
     void Pay(Action add)
     {
         paying = true;
-        // The chest shows its things itself.
-        KVR_RewardsScreenUIManager.WithoutScreen(() =>
-            PlayerPrefsKVR.Together(() =>
-            {
-                add();
-                SaveOwed();
-            })
-        );
-        paying = false;
+        try
+        {
+            // The chest shows its things itself.
+            KVR_RewardsScreenUIManager.WithoutScreen(() =>
+                PlayerPrefsKVR.Together(() =>
+                {
+                    add();
+                    SaveOwed();
+                })
+            );
+        }
+        finally
+        {
+            paying = false;
+        }
     }
 
     /// <summary>Says how many found room.</summary>

@@ -127,7 +127,7 @@ public sealed partial class KVR_ChestSystem
                 Finish();
         }
 
-        void Finish() => defaultSlotsCreatedAction?.Invoke();
+        void Finish() => defaultSlotsCreatedAction.Raise();
     }
 
     /// <summary>One more that can be earned, unless there are as many as there may be.</summary>
@@ -152,7 +152,7 @@ public sealed partial class KVR_ChestSystem
             // Also without one: what is stored must be loaded, or nothing is ever kept again.
             var created = tempSlotsCreatedAction;
             tempSlotsCreatedAction = null;
-            created?.Invoke();
+            created.Raise();
         }
     }
 

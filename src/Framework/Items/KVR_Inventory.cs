@@ -98,7 +98,7 @@ public partial class KVR_Inventory : Asset
     public void OnReady(Action action)
     {
         if (Ready)
-            action();
+            action.Raise();
         else
             onReady.Add(action);
     }
@@ -115,7 +115,7 @@ public partial class KVR_Inventory : Asset
     public void OnManagerAssigned(Action<KVR_InventoryManager> action)
     {
         if (initialized && manager.Alive())
-            action(manager);
+            action.Raise(manager);
         else
             onManagerAssigned.Add(action);
     }

@@ -122,12 +122,12 @@ public class KVR_InventoryInstance : KVR_MonoInitializableBase
     public void OnInventoryLoaded(string? inventoryKey, Action<KVR_Inventory>? callback)
     {
         if (TryGetInventory(inventoryKey, out var inventory))
-            callback?.Invoke(inventory!);
+            callback.Raise(inventory!);
         else
             afterInitCallback.Add(() =>
             {
                 if (TryGetInventory(inventoryKey, out var late))
-                    callback?.Invoke(late!);
+                    callback.Raise(late!);
                 else
                     KVR_ItemDatabaseConfig.Instance?.DebugLogError(
                         string.IsNullOrWhiteSpace(inventoryKey)
@@ -142,7 +142,7 @@ public class KVR_InventoryInstance : KVR_MonoInitializableBase
 
     /// <summary>Hands over the inventory as soon as it can be used.</summary>
     public void OnInventoryLoadedAndReady(string? inventoryKey, Action<KVR_Inventory>? callback) =>
-        OnInventoryLoaded(inventoryKey, inventory => inventory.OnReady(() => callback?.Invoke(inventory)));
+        OnInventoryLoaded(inventoryKey, inventory => inventory.OnReady(() => callback.Raise(inventory)));
 
     /// <summary>Hands over the scene component that shows the inventory, as soon as there is one.</summary>
     public void OnInventoryManagerAssigned(string? inventoryKey, Action<KVR_InventoryManager> callback) =>

@@ -90,7 +90,7 @@ public partial class KVR_InventoryManager : Component, IPrefabVariantCreator
         if (action is null)
             return;
         if (initialized)
-            action();
+            action.Raise();
         else
             OnInitializedEvent.Add(action);
     }

@@ -28,7 +28,7 @@ public sealed partial class KVR_GameScreenManager
             {
                 currentInGame = screen;
                 UpdateInGameLevelText(Hub?.globalLevelIndex ?? level);
-                onSpawned?.Invoke(screen);
+                onSpawned.Raise(screen);
                 Say("In Game spawned and cached.");
             }
         );
@@ -127,7 +127,7 @@ public sealed partial class KVR_GameScreenManager
         Say("Retry button clicked");
         if (showAdOnFailRetry)
             OnRequestInterstitialAd.Raise(fail_retry_ad_tag);
-        onRetry?.Invoke();
+        onRetry.Raise();
         Hub?.RetryPressed();
     }
 
@@ -136,7 +136,7 @@ public sealed partial class KVR_GameScreenManager
         if (isScreenActionHandled)
             return;
         BlockScreenActions();
-        args.Retry?.Invoke();
+        args.Retry.Raise();
         if (!ReplayFailLoadingTransition)
         {
             LeaveFailScreenForLevel();
@@ -165,7 +165,7 @@ public sealed partial class KVR_GameScreenManager
     void HomeClicked(Action? onReturnHome)
     {
         Say("Return Home button clicked");
-        onReturnHome?.Invoke();
+        onReturnHome.Raise();
         Hub?.FailClosed();
     }
 
@@ -174,7 +174,7 @@ public sealed partial class KVR_GameScreenManager
         if (isScreenActionHandled)
             return;
         BlockScreenActions();
-        args.OnReturnHome?.Invoke();
+        args.OnReturnHome.Raise();
         if (!HomeFailLoadingTransition)
         {
             Hub?.FailClosed();

@@ -35,12 +35,12 @@ public sealed partial class KVR_GameScreenManager
             () =>
             {
                 hub.InvokeOnLoadBegin();
-                onceCovered?.Invoke();
+                onceCovered.Raise();
             },
             () =>
             {
                 hub.InvokeOnLoadComplete();
-                thenComplete?.Invoke();
+                thenComplete.Raise();
             },
             hub.InvokeOnScreenHidden,
             waitCondition
@@ -72,6 +72,24 @@ public sealed partial class KVR_GameScreenManager
             yield break;
         // From now on, not only when it has come: a second one would stay up for ever.
         isLoadingScreenActive = IsLoading = true;
+        try
+        {
+            yield return Wait.For(Cover(onShown, onLoadBegin, onLoadComplete, waitCondition));
+        }
+        finally
+        {
+            // Whatever went wrong behind it: under a cover that stays there is no way on.
+            Uncover(onHidden);
+        }
+    }
+
+    IEnumerator<Wait> Cover(
+        Action? onShown,
+        Action? onLoadBegin,
+        Action? onLoadComplete,
+        Func<bool>? waitCondition
+    )
+    {
         if (!isLoadAnnounced)
             Hub?.StartLoadingScreen();
         isLoadAnnounced = false;
@@ -95,20 +113,23 @@ public sealed partial class KVR_GameScreenManager
         PlayOpeningAnimation(currentLoadingScreen, null);
         StartLoadingAudioEvent?.Play(Object);
         Say("Loading screen spawned");
-        onShown?.Invoke();
+        onShown.Raise();
         yield return Wait.Seconds(delayLoadDuration);
 
         IsSceneCovered = true;
         Say("Loading started");
-        onLoadBegin?.Invoke();
+        onLoadBegin.Raise();
         yield return Wait.For(FillBar(currentLoadingScreen, loadingDurationBar));
         if (waitCondition is not null)
-            yield return Wait.Until(waitCondition);
+            yield return Wait.Until(() => waitCondition.Ask(otherwise: true));
         ShowProgress(currentLoadingScreen, 1);
         Say("Loading completed");
-        onLoadComplete?.Invoke();
+        onLoadComplete.Raise();
         yield return Wait.Seconds(delayAfterComplete);
+    }
 
+    void Uncover(Action? onHidden)
+    {
         IsSceneCovered = IsLoading = false;
         FinishLoadingAudioEvent?.Play(Object);
         PlayClosingAnimation(
@@ -118,7 +139,7 @@ public sealed partial class KVR_GameScreenManager
                 if (currentLoadingScreen.Alive())
                     currentLoadingScreen.Close();
                 Say("Loading screen closed");
-                onHidden?.Invoke();
+                onHidden.Raise();
                 currentLoadingScreen = null;
                 isLoadingScreenActive = false;
             }
@@ -188,7 +209,7 @@ public sealed partial class KVR_GameScreenManager
                 );
                 break;
             default:
-                onComplete?.Invoke();
+                onComplete.Raise();
                 break;
         }
 
@@ -196,7 +217,7 @@ public sealed partial class KVR_GameScreenManager
         {
             if (element.Alive())
                 element.gameObjects.FirstOrDefault().OrNull()?.SetActive(true);
-            onComplete?.Invoke();
+            onComplete.Raise();
         }
     }
 
@@ -204,7 +225,7 @@ public sealed partial class KVR_GameScreenManager
     {
         if (!element.Alive())
         {
-            onComplete?.Invoke();
+            onComplete.Raise();
             return;
         }
         element.gameObjects.FirstOrDefault().OrNull()?.SetActive(false);
@@ -227,7 +248,7 @@ public sealed partial class KVR_GameScreenManager
             default:
                 if (loadingType == LoadingType.Default)
                     element.images.FirstOrDefault().OrNull()?.Object.SetActive(false);
-                onComplete?.Invoke();
+                onComplete.Raise();
                 break;
         }
     }
@@ -258,7 +279,7 @@ public sealed partial class KVR_GameScreenManager
     {
         if (element.OrNull()?.images.FirstOrDefault().OrNull()?.Get<Rect>() is not { } panel)
         {
-            onComplete?.Invoke();
+            onComplete.Raise();
             return;
         }
         var outside = new Vector2(0, fromTop ? Screen.Height : -Screen.Height);

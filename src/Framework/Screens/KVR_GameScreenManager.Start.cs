@@ -111,7 +111,7 @@ public sealed partial class KVR_GameScreenManager
             menu =>
             {
                 currentMainMenu = menu;
-                onSpawned?.Invoke(menu);
+                onSpawned.Raise(menu);
                 Say("Main Menu spawned and cached.");
             }
         );

@@ -64,7 +64,7 @@ public sealed partial class KVR_GameScreenManager
         Say($"{button} button clicked");
         if (withAdvert)
             OnRequestInterstitialAd.Raise(tag);
-        step?.Invoke();
+        step.Raise();
     }
 
     public void CloseWinScreenContinueLogic()

@@ -137,7 +137,7 @@ public sealed partial class GoPointAndShot : Component
         ReachedDestinationEvent.Raise();
         var callbacks = reachedDestinationAction;
         reachedDestinationAction = null;
-        callbacks?.Invoke();
+        callbacks.Raise();
     }
 
     /// <summary>Steps right behind his cover and turns to the enemy, if there is one.</summary>
@@ -182,7 +182,7 @@ public sealed partial class GoPointAndShot : Component
     public void OnDestinationReached(Action callback)
     {
         if (ReachedDestination)
-            callback();
+            callback.Raise();
         else
             reachedDestinationAction += callback;
     }

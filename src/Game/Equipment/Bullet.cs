@@ -18,7 +18,7 @@ public sealed class Bullet : Component
             .BySpeed()
             .OnComplete(() =>
             {
-                onMoveComplete?.Invoke();
+                onMoveComplete.Raise();
                 if (Object.Active)
                     Run(GoBack());
             });

@@ -35,7 +35,7 @@ public sealed partial class EquipmentManager
                 }
                 SetupGunUI(currentGunInfos[current], element);
                 element.Object.SiblingIndex = current;
-                onShown?.Invoke();
+                onShown.Raise();
             }
         );
     }

@@ -47,7 +47,7 @@ public sealed partial class Gun : Component
         if (gunItem is null)
         {
             currentBullets = magazineSize;
-            onInitialized?.Invoke();
+            onInitialized.Raise();
             return;
         }
         Here.Items?.OnInventoryLoadedAndReady(_ =>
@@ -57,7 +57,7 @@ public sealed partial class Gun : Component
             ReadNumbers();
             currentBullets = magazineSize;
             onBulletsChanged.Raise(magazineSize, magazineSize);
-            onInitialized?.Invoke();
+            onInitialized.Raise();
         });
     }
 

@@ -18,6 +18,13 @@ public sealed class Analytics : Component
     [LiveOrNull]
     static KVR_Analytics? Hub => KVR_Analytics.Instance.OrNull();
 
+    /// <summary>A service that fails must not keep the soldier at his stop.</summary>
+    static void Tell(Action<KVR_Analytics> what)
+    {
+        if (Hub is { } hub)
+            what.Raise(hub);
+    }
+
     [OnReset]
     static void Forget() => Instance = null;
 
@@ -58,15 +65,15 @@ public sealed class Analytics : Component
         currentTriggerId = ResolveTriggerId(stop);
         var name = BuildLevelEventName(currentTriggerId);
         DebugKVR.Log($"Trigger enter tracked. Level start: {name}", Category);
-        Hub?.SendLevelStarted(name);
+        Tell(hub => hub.SendLevelStarted(name));
     }
 
     public void TrackTriggerExit(PlayerTrigger stop)
     {
         var name = BuildLevelEventName(ResolveTriggerId(stop));
         DebugKVR.Log($"Trigger exit tracked. Level completed: {name}", Category);
-        Hub?.SendCustomEvent(name);
-        Hub?.SendLevelCompleted(name, 0);
+        Tell(hub => hub.SendCustomEvent(name));
+        Tell(hub => hub.SendLevelCompleted(name, 0));
     }
 
     public void TrackFail(bool invokeFailEvent)
@@ -79,8 +86,8 @@ public sealed class Analytics : Component
         }
         var name = BuildFailEventName(Math.Max(1, currentTriggerId));
         DebugKVR.Log($"Trigger fail tracked: {name}", Category);
-        Hub?.SendCustomEvent(name);
-        Hub?.SendLevelFailed(name);
+        Tell(hub => hub.SendCustomEvent(name));
+        Tell(hub => hub.SendLevelFailed(name));
         OnFailTracked.Raise();
     }
 

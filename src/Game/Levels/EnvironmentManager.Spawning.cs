@@ -20,9 +20,16 @@ public sealed partial class EnvironmentManager
     IEnumerator<Wait> ProcessJobs()
     {
         isProcessingJobs = true;
-        while (spawnJobs.TryDequeue(out var job))
-            yield return Wait.For(job());
-        isProcessingJobs = false;
+        try
+        {
+            // Each for itself: one that fails must not take those after it along.
+            while (spawnJobs.TryDequeue(out var job))
+                yield return Wait.For(Run(job()));
+        }
+        finally
+        {
+            isProcessingJobs = false;
+        }
     }
 
     public void SpawnNextEnvironment() => EnqueueJob(SpawnNextFromTail);
@@ -91,22 +98,28 @@ public sealed partial class EnvironmentManager
             yield break;
         if (currentNode is not null)
             FirstEnvSpawnedAction.Raise(currentNode.Value);
-        spawnCompleted?.Invoke();
+        spawnCompleted.Raise();
     }
 
     IEnumerator<Wait> EnsureNextEnvironmentSpawnedForCurrentFlow()
     {
         int run = chain;
-        while (run == chain && ResolveCurrentNode() is { } node && GetForwardCount(node) < ForwardTarget)
+        try
         {
-            int before = spawnedQueue.Count;
-            yield return Wait.For(SpawnNextFromTail());
-            // An entry that cannot be built would be tried for ever.
-            if (spawnedQueue.Count == before)
-                break;
+            while (run == chain && ResolveCurrentNode() is { } node && GetForwardCount(node) < ForwardTarget)
+            {
+                int before = spawnedQueue.Count;
+                yield return Wait.For(SpawnNextFromTail());
+                // An entry that cannot be built would be tried for ever.
+                if (spawnedQueue.Count == before)
+                    break;
+            }
         }
-        if (run == chain)
-            isEnsuringCurrentNextEnvironment = false;
+        finally
+        {
+            if (run == chain)
+                isEnsuringCurrentNextEnvironment = false;
+        }
     }
 
     IEnumerator<Wait> SpawnNextFromTail()

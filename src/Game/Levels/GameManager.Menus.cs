@@ -38,7 +38,7 @@ public sealed partial class GameManager
         OpenInventory(
             () =>
             {
-                onClosed?.Invoke();
+                onClosed.Raise();
                 ResumePlay();
             },
             "Character"
@@ -101,7 +101,7 @@ public sealed partial class GameManager
     {
         activeInventoryMenu = null;
         IsInventoryActive = false;
-        onClosed?.Invoke();
+        onClosed.Raise();
         OnInventoryClosed.Raise();
         CloseInventorySFX?.Play();
         if (inventoryName == Notes && ShowsNotesHere && !IsChestMenuActive)

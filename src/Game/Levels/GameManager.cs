@@ -127,7 +127,7 @@ public sealed partial class GameManager : Component
     {
         if (IsLevelStarted)
         {
-            callback();
+            callback.Raise();
             return;
         }
         OnLevelStart += Once;
@@ -135,7 +135,7 @@ public sealed partial class GameManager : Component
         void Once()
         {
             OnLevelStart -= Once;
-            callback();
+            callback.Raise();
         }
     }
 

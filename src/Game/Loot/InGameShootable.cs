@@ -76,7 +76,7 @@ public sealed partial class InGameShootable : MagneticAttractable
             {
                 if (this.Alive() && Object.Active && currentItem == item)
                     Show(model);
-                onInitialized?.Invoke();
+                onInitialized.Raise();
             }
         );
     }

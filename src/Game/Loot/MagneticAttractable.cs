@@ -67,7 +67,7 @@ public class MagneticAttractable : Component
     /// <summary>The flight ends where it is.</summary>
     public void StopAttraction() => isBeingAttracted = false;
 
-    public void CollectItem() => onCompleted?.Invoke();
+    public void CollectItem() => onCompleted.Raise();
 
     /// <summary>For scenes that want more than a pickup's own end.</summary>
     public void SpawnFXAndDestroy() { }

@@ -69,7 +69,7 @@ public sealed partial class EquipmentMenu
                     // Those on the soldier's page are its own.
                     if (parent == defaultParent)
                         spawnedGunItems[gunItem.Name] = (gunItem, card);
-                    onSpawned?.Invoke(card);
+                    onSpawned.Raise(card);
                     ShowLevel(card, entry);
                     ShowOwned(card, isOwned || Owned?.HasItem(gunItem.Name) == true);
                     MarkEquipped();
@@ -90,7 +90,7 @@ public sealed partial class EquipmentMenu
                 SetUpDetails = (view, _) => SetUpGunDetails(gunItem, view),
                 OnDetailsClosing = (card, entry) =>
                 {
-                    onDetailsUIPreClose?.Invoke(card, entry);
+                    onDetailsUIPreClose.Raise(card, entry);
                     ShowLevel(card, EntryOf(gunItem));
                 },
             }
@@ -131,12 +131,12 @@ public sealed partial class EquipmentMenu
                     card.Show(CardParts.Objects.SecondMark, false);
                     if (item.Category == ItemCategory.Consumable && card.sprites is [var helps, ..])
                         card.SetSprite(CardParts.Images.UpgradeIcon, helps);
-                    onSpawned?.Invoke(card);
+                    onSpawned.Raise(card);
                 },
                 SetUpDetails = setUpDetails,
                 OnDetailsClosing = (card, entry) =>
                 {
-                    onDetailsClosing?.Invoke(card, entry);
+                    onDetailsClosing.Raise(card, entry);
                     ShowAmount(card, item);
                 },
             }
@@ -217,7 +217,7 @@ public sealed partial class EquipmentMenu
                         card.TextAt(CardParts.Texts.Name)
                     )
                 );
-                kind.OnCard?.Invoke(card, entry);
+                kind.OnCard.Raise(card, entry);
                 CheckNotificationOnEquipmentUi(card, entry);
                 card.ButtonAt(CardParts.Buttons.Whole)?.OnClick.Add(() => CardClicked(card, item, kind));
                 if (parent == defaultParent)
@@ -315,7 +315,7 @@ public sealed partial class EquipmentMenu
         Choose(card, false);
         InventoryMenu.Instance.OrNull()?.LetEscapeClose(true);
         CheckNotificationOnAllEquipmentUis();
-        kind.OnDetailsClosing?.Invoke(card, entry);
+        kind.OnDetailsClosing.Raise(card, entry);
         onEquipmentDetailsClosed.Raise();
         onEquipmentDetailsClosed.RemoveAll();
         marksChanged.Raise();

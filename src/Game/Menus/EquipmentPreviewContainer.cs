@@ -51,7 +51,7 @@ public class EquipmentPreviewContainer : Component
             thing.LocalScale = Vector3.One;
             Smooth(Tween.TurnLocal(thing, Quaternion.Identity, TurnTime));
         }
-        onReady?.Invoke(thing);
+        onReady.Raise(thing);
         KVR_Utility.ChangeLayerForEachChild(thing, Layers.Number(PreviewLayer));
     }
 

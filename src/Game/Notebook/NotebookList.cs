@@ -172,6 +172,6 @@ public sealed class NotebookList : Component
             textComponent.Text = fullText[..shown];
             yield return shown < fullText.Length ? Wait.Frame : Wait.RealSeconds(1 / speed);
         }
-        onCompleted?.Invoke();
+        onCompleted.Raise();
     }
 }

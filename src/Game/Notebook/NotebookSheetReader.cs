@@ -13,10 +13,10 @@ public static class NotebookSheetReader
         if (sheetId == "" || gridId == "")
         {
             Log.Error("[NotebookSheetReader] sheetId/gridId is empty.");
-            callback?.Invoke([]);
+            callback.Raise([]);
             return;
         }
-        ReadSheets.GetTable(sheetId, gridId, table => callback?.Invoke(NotesOf(table)));
+        ReadSheets.GetTable(sheetId, gridId, table => callback.Raise(NotesOf(table)));
     }
 
     public static List<NotesData> ParseNotes(string csvText)

@@ -12,7 +12,23 @@ public sealed partial class GearHints
     /// <summary>He may spend his money on something else than the hint is about.</summary>
     Func<bool>? isWorthIt;
 
-    void Next(IEnumerator<Wait> step) => running = Run(step);
+    void Next(IEnumerator<Wait> step) => running = Run(OrEnd(step));
+
+    /// <summary>The soldier waits for the end of the chain: a step that fails must end it, too.</summary>
+    IEnumerator<Wait> OrEnd(IEnumerator<Wait> step)
+    {
+        bool isDone = false;
+        try
+        {
+            yield return Wait.For(step);
+            isDone = true;
+        }
+        finally
+        {
+            if (!isDone)
+                End();
+        }
+    }
 
     public void PointAtBackpack(string key, Action? onClosed) =>
         PointAtBackpack(

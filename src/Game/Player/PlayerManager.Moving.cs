@@ -103,7 +103,7 @@ public sealed partial class PlayerManager
         // A checkpoint is over when he leaves it.
         var waiting = afterCheckpoint;
         afterCheckpoint = null;
-        waiting?.Invoke();
+        waiting.Raise();
     }
 
     /// <summary>Calls back when he has come to the end of his way: at once if he has already.</summary>
@@ -111,7 +111,7 @@ public sealed partial class PlayerManager
     {
         if (ReachedDestination)
         {
-            callback();
+            callback.Raise();
             return;
         }
         ReachedDestinationAction += callback;
@@ -122,7 +122,7 @@ public sealed partial class PlayerManager
         ReachedDestination = true;
         var waiting = ReachedDestinationAction;
         ReachedDestinationAction = null;
-        waiting?.Invoke();
+        waiting.Raise();
     }
 
     public void DoSomethingAfterCheckpoint(Action callAction) => afterCheckpoint += callAction;
@@ -159,7 +159,7 @@ public sealed partial class PlayerManager
         arrival?.Stop();
         arrival = Run(WaitForMovementFinish(stop));
         stop.CameraPivotPoint.OrNull()?.SetActive(true);
-        OnEnteredTriggerAction?.Invoke(stop);
+        OnEnteredTriggerAction.Raise(stop);
     }
 
     void Settled(PlayerTrigger stop)

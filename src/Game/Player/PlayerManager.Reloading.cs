@@ -61,7 +61,7 @@ public sealed partial class PlayerManager
         currentlyAutoFiring = false;
         var waiting = OnRelaodEndAction;
         OnRelaodEndAction = null;
-        waiting?.Invoke();
+        waiting.Raise();
         if (
             _health.OrNull() is not { isDead: false }
             || CurrentPlayerTrigger.OrNull() is not { IsPlayerExit: false }

@@ -141,7 +141,7 @@ public sealed class OutsideServiceTests
         const string Number = "KVR_Analytics_PlayerId_social";
         Assert.True(PlayerPrefsKVR.HasKey(Number));
         KVR_DataUsage.SetUserConsent(answer);
-        game.Run(16);
+        Deliver(game, server); // an answer may still be on its way
         Assert.False(PlayerPrefsKVR.HasKey(Number));
     }
 

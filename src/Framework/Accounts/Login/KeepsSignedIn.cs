@@ -55,12 +55,18 @@ public sealed class KeepsSignedIn : Component
     async Task SignIn(KVR_LoginManager manager)
     {
         isSigningIn = true;
-        // Its server may have thrown the account out; else he is only offline, and no guest.
-        if (manager.KnownAccount is { Length: > 0 } account)
-            await manager.SignInAsync(account);
-        if (manager.Alive() && !manager.IsSignedIn && manager.KnownAccount == "")
-            await manager.SignInAsync(Guest);
-        isSigningIn = false;
+        try
+        {
+            // Its server may have thrown the account out; else he is only offline, and no guest.
+            if (manager.KnownAccount is { Length: > 0 } account)
+                await manager.SignInAsync(account);
+            if (manager.Alive() && !manager.IsSignedIn && manager.KnownAccount == "")
+                await manager.SignInAsync(Guest);
+        }
+        finally
+        {
+            isSigningIn = false;
+        }
     }
 
     /// <summary>With an account or as a guest. Not at once: whoever signs out has more to clear away.</summary>

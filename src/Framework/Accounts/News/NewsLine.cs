@@ -21,7 +21,7 @@ public sealed class NewsLine : Component
 
     Action? open;
 
-    protected override void Awake() => Get<Button>().OrNull()?.OnClick.Add(() => open?.Invoke());
+    protected override void Awake() => Get<Button>().OrNull()?.OnClick.Add(() => open.Raise());
 
     public void Show(KVR_UpdatePopupValues entry, Action opens)
     {

@@ -41,7 +41,7 @@ static class NewsWindow
                 }
                 checker.UpdateIndex = list.Values!.IndexOf(entry);
                 checker.CheckRewardExist(checker.UpdateIndex, list);
-                onReady?.Invoke();
+                onReady.Raise();
             }),
             localizationData: new(
                 defaultValues: [TextBase.Escape(entry.Title), TextBase.Escape(entry.Description)]

@@ -148,7 +148,7 @@ public sealed class KVR_ChestSlottingAnimControl : Component
 
         void Spread()
         {
-            onComplete?.Invoke();
+            onComplete.Raise();
             foreach (var slot in Full)
                 slot.TempTimerTextControl(true);
             OnPhase2Open.Raise(currentAllSlots.ConvertAll(slot => slot.Object));
@@ -167,7 +167,7 @@ public sealed class KVR_ChestSlottingAnimControl : Component
             p2_Close,
             () =>
             {
-                onComplete?.Invoke();
+                onComplete.Raise();
                 OnPhase2Close.Raise(currentAllSlots.ConvertAll(slot => slot.Object));
                 JumpToPhase1Parent();
             },

@@ -75,11 +75,11 @@ public sealed partial class KVR_GameSettings
         Assets.InstantiateAsync(reference).Completed += answer =>
         {
             if (answer.Result.Alive())
-                onSpawned?.Invoke(answer.Result);
+                onSpawned.Raise(answer.Result);
             else
             {
                 DebugKVR.LogError(answer.Error ?? "Nothing was made", Category);
-                onFailed?.Invoke();
+                onFailed.Raise();
             }
         };
     }

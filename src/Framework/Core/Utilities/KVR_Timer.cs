@@ -36,7 +36,7 @@ public sealed class KVR_Timer
         if (!isTimerRunning)
             yield break;
         var ended = timerCoroutine;
-        onComplete?.Invoke();
+        onComplete.Raise();
         // The call-back may have started the next countdown: that one must go on.
         if (timerCoroutine == ended)
             StopTimer();

@@ -24,7 +24,7 @@ public sealed partial class KVR_Ads
         );
         if (!IsReady() || !Rules.rvEnabled || !Rules.adsEnabled)
         {
-            onFail?.Invoke();
+            onFail.Raise();
             return;
         }
         if (ShouldShowPopupBeforeFirstRv())
@@ -49,13 +49,13 @@ public sealed partial class KVR_Ads
             if (Rules.showInterstitialsIfNoRvAvailable)
                 ShowIntersInsteadRv(adTag, onSuccess, onFail);
             else
-                onFail?.Invoke();
+                onFail.Raise();
         }
     }
 
     void RewardedSuccess(string? adTag, Action? onSuccess)
     {
-        onSuccess?.Invoke();
+        onSuccess.Raise();
         RvSuccesfulEvent.Raise();
         IncrementAnalyticsStats();
         CheckAdEvents();
@@ -66,7 +66,7 @@ public sealed partial class KVR_Ads
 
     void RewardedFailed(Action? onFail)
     {
-        onFail?.Invoke();
+        onFail.Raise();
         RvFailEvent.Raise();
         Tell("Reward Video Failed");
     }
@@ -81,11 +81,11 @@ public sealed partial class KVR_Ads
         StartTimerFromRv();
         if (Ad_provider is IExtendedAdsProvider extended)
         {
-            extended.ShowInterstitialAd(adTag, _ => onSuccess?.Invoke(), _ => onFail?.Invoke());
+            extended.ShowInterstitialAd(adTag, _ => onSuccess.Raise(), _ => onFail.Raise());
             return;
         }
         Rules.DebugLogError("Interstitial as RV is not supported by the current provider.");
-        onFail?.Invoke();
+        onFail.Raise();
     }
 
     // The question before a video.
@@ -127,7 +127,7 @@ public sealed partial class KVR_Ads
     {
         if (Here.Screens is not { } windows)
         {
-            onFail?.Invoke();
+            onFail.Raise();
             return;
         }
         KVR_UIElement? popup = null;
@@ -160,7 +160,7 @@ public sealed partial class KVR_Ads
         {
             Rules.DebugLog("RV popup Cancel clicked. Closing popup without playing.");
             if (Answer())
-                onFail?.Invoke();
+                onFail.Raise();
         }
 
         void PlayRewarded()

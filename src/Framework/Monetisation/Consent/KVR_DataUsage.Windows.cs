@@ -28,7 +28,7 @@ public sealed partial class KVR_DataUsage
         void Dismiss()
         {
             DispatchPolicyAccepted(MayIdentify);
-            onDismissed?.Invoke();
+            onDismissed.Raise();
             config.DebugLog("Data Usage Popup Closed.");
             _isConsentUiDisplayed = false;
             Interlocked.Exchange(ref _isDefaultPopupOpen, 0);
@@ -58,7 +58,7 @@ public sealed partial class KVR_DataUsage
         if (Here.Screens is not { } windows)
         {
             config.DebugLogError("There is no KVR_UIManager to show the consent window.");
-            onFailed?.Invoke();
+            onFailed.Raise();
         }
         else if (config.spawnUiWithAddressables)
             windows.SpawnPopup(
@@ -78,7 +78,7 @@ public sealed partial class KVR_DataUsage
         else
         {
             config.DebugLogError($"The consent settings hold no template in place of '{name}'.");
-            onFailed?.Invoke();
+            onFailed.Raise();
         }
 
         void SetUp(SceneObject window)
@@ -86,7 +86,7 @@ public sealed partial class KVR_DataUsage
             window.GetInChildren<KVR_DataUsageUI>(inactive: true)?.Initialize(config);
             window.LocalPosition = uiSpawnPositionOffset;
             window.LocalEuler = uiSpawnRotationOffset;
-            onSpawned?.Invoke();
+            onSpawned.Raise();
         }
     }
 

@@ -80,7 +80,7 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
             return true;
         bool isStarted = false;
         mediation.Started += Start;
-        OnConsentUiDisplayed?.Invoke();
+        OnConsentUiDisplayed.Raise();
         try
         {
             if (await WaitFor(() => isStarted || mediation.IsStarted, null, token))
@@ -91,7 +91,7 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
         finally
         {
             mediation.Started -= Start;
-            OnConsentUiClosed?.Invoke();
+            OnConsentUiClosed.Raise();
         }
 
         void Start(bool hasConsent, bool isGdprRegion) => isStarted = true;
@@ -102,14 +102,14 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
         if (!_isConsentRequired || CanRequestAds)
             return;
         LogWarning($"{source}: he must be asked and has not agreed. The form opens.");
-        OnConsentUiDisplayed?.Invoke();
+        OnConsentUiDisplayed.Raise();
         try
         {
             await ShowCmpForExistingUserAsync(token);
         }
         finally
         {
-            OnConsentUiClosed?.Invoke();
+            OnConsentUiClosed.Raise();
         }
         if (!TryResolveCurrentSdkState(source + " refresh", isFirstRun: false))
             _lastKnownUserConsent = mediation is { HasUserConsent: true };
@@ -168,7 +168,7 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
 
     async Task ShowOptionsNow(Action<bool, string?> onComplete)
     {
-        OnConsentUiDisplayed?.Invoke();
+        OnConsentUiDisplayed.Raise();
         try
         {
             if (!await EnsureSdkInitializedAsync(CancellationToken.None))
@@ -191,7 +191,7 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
         finally
         {
             Interlocked.Exchange(ref _isPrivacyOptionsInProgress, 0);
-            OnConsentUiClosed?.Invoke();
+            OnConsentUiClosed.Raise();
         }
     }
 }

@@ -205,7 +205,7 @@ public sealed partial class KVR_IAP : KVR_MonoInitializableBase
         Action[] calls = [.. onInitialized];
         onInitialized.Clear();
         foreach (var call in calls)
-            call();
+            call.Raise();
     }
 
     protected override void OnDestroy()

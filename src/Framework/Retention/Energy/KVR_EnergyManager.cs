@@ -210,7 +210,7 @@ public sealed partial class KVR_EnergyManager : Component
         }
         if (isAllowed)
             DebugKVR.LogWarning("EnergyManager: Ads instance is missing", Category);
-        onFail?.Invoke();
+        onFail.Raise();
 
         void Watched()
         {
@@ -220,7 +220,7 @@ public sealed partial class KVR_EnergyManager : Component
                 persistence!.IncrementAdRefill();
                 persistence.SaveData();
             });
-            onSuccess?.Invoke();
+            onSuccess.Raise();
         }
     }
 }

@@ -157,9 +157,9 @@ public sealed partial class KVR_CurrencyUIController
             if (made.Result.OrNull()?.GetInChildren<UiEmitter>() is not { } icons)
             {
                 // Nothing flies, but the number must still be right.
-                started?.Invoke();
-                firstArrived?.Invoke();
-                lastArrived?.Invoke();
+                started.Raise();
+                firstArrived.Raise();
+                lastArrived.Raise();
                 return;
             }
             if (!isOwn)

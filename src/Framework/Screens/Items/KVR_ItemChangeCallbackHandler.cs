@@ -71,7 +71,7 @@ public sealed class KVR_ItemChangeCallbackHandler
             if (name != ownName)
                 return;
             SomethingChanged(name, getNeeded(checkItem), Unchanged);
-            onUpgradeSuccesful?.Invoke();
+            onUpgradeSuccesful.Raise();
         }
 
         void Moved(string name, int _) => SomethingChanged(name, Unchanged, getTotal(checkItem));
@@ -115,7 +115,7 @@ public sealed class KVR_ItemChangeCallbackHandler
     }
 
     public void HasEnoughCountChanged(Action? setupButtonsAction, ItemEntry entry) =>
-        setupButtonsAction?.Invoke();
+        setupButtonsAction.Raise();
 
     public Dictionary<string, int> RequestCurrencyInfo(ItemEntry entry) =>
         Levels.FindCurrentCurrencyCost(entry);

@@ -172,7 +172,7 @@ public sealed partial class KVR_ItemInventoryUIController
                     tile.ForceOpen();
                     tile.SetSprite(StoresTileParts.Images.Picture, entry.kvrItem.Icon);
                     configure(tile);
-                    done?.Invoke();
+                    done.Raise();
                 },
                 open: false
             ));

@@ -102,7 +102,7 @@ public sealed partial class KVR_ItemInventoryUIController : Component, IPrefabVa
                     return;
                 current = new(this, window, entry, trueItem ?? entry);
                 current.Fill(customStatInfo.IsSet ? customStatInfo : statDetailedInfoUi);
-                onSpawned?.Invoke(window);
+                onSpawned.Raise(window);
             }
         );
     }
@@ -151,7 +151,7 @@ public sealed partial class KVR_ItemInventoryUIController : Component, IPrefabVa
     public Dictionary<string, int> RequestCurrencyInfo(ItemEntry entry) =>
         inventoryManager!.inventory!.levelUpService.FindCurrentCurrencyCost(entry);
 
-    public void HasEnoughCountChanged(Action? setupButtons, ItemEntry entry) => setupButtons?.Invoke();
+    public void HasEnoughCountChanged(Action? setupButtons, ItemEntry entry) => setupButtons.Raise();
 
     internal void StatsStand(ItemEntry entry, Dictionary<string, KVR_UIElement> rows) =>
         itemUIStatsSpawned.Raise(entry, rows);

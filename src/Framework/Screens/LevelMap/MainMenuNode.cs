@@ -85,7 +85,7 @@ public sealed class MainMenuNode : Component
             Grow(_DoneImage, 0, TickScale, TickTime, null);
             if (CaseImage.OrNull() is { } stamp)
                 Tween.Alpha(stamp, 0, TickTime).Link(this).OnComplete(() => Show(stamp, false));
-            UnlockNewLevel?.Invoke();
+            UnlockNewLevel.Raise();
         }
     }
 
@@ -143,7 +143,7 @@ public sealed class MainMenuNode : Component
             {
                 if (_ParticleCache.Alive())
                     _ParticleCache.SetActive(false);
-                EndAction?.Invoke();
+                EndAction.Raise();
                 DebugKVR.Log("Node unlocked successfully.", Category);
             }
         );
@@ -227,6 +227,6 @@ public sealed class MainMenuNode : Component
                 .Link(this)
                 .OnComplete(then);
         else
-            then?.Invoke();
+            then.Raise();
     }
 }

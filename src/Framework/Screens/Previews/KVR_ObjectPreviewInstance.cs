@@ -104,7 +104,7 @@ public sealed class KVR_ObjectPreviewInstance
         SetLayerRecursively(model, layer);
         ObjectAnimator = model.GetInChildren<Animator>();
         IsReady = true;
-        OnModelLoaded?.Invoke(this);
+        OnModelLoaded.Raise(this);
     }
 
     public void PlayAnimation(string triggerName)

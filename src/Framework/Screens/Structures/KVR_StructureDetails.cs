@@ -65,7 +65,7 @@ sealed partial class KVR_StructureDetails(
 
     void Closing()
     {
-        controller.onStructureDetailsUiClosedAction?.Invoke();
+        controller.onStructureDetailsUiClosedAction.Raise();
         inventory.OnItemUpgraded -= Upgraded;
         inventory.ResourceItemChangedEvent -= ResourceChanged;
         refreshes.Clear();

@@ -38,13 +38,13 @@ public static partial class KVR_UIAnimationHelper
 
     static IEnumerator<Wait> Play(float speed, Action<float> show, Action? onEnd, Action? begin = null)
     {
-        begin?.Invoke();
+        begin.Raise();
         for (var done = 0f; done < 1; done += World.Clock.Delta * speed)
         {
             show(Math.Max(0, done));
             yield return Wait.Frame;
         }
         show(1);
-        onEnd?.Invoke();
+        onEnd.Raise();
     }
 }

@@ -72,7 +72,7 @@ public static partial class KVR_UIAnimationHelper
             .From(fromPos)
             .OnComplete(() =>
             {
-                OnEnd?.Invoke();
+                OnEnd.Raise();
                 if (rect.Alive())
                     rect.At = fromPos;
             });
@@ -117,7 +117,7 @@ public static partial class KVR_UIAnimationHelper
     {
         if (!group.Alive())
         {
-            OnEnd?.Invoke();
+            OnEnd.Raise();
             return null;
         }
         (group.Blocks, group.Interactable) = (true, false);
@@ -127,7 +127,7 @@ public static partial class KVR_UIAnimationHelper
             .From(0)
             .OnComplete(() =>
             {
-                OnEnd?.Invoke();
+                OnEnd.Raise();
                 (group.Blocks, group.Interactable) = (true, true);
             });
     }
@@ -136,7 +136,7 @@ public static partial class KVR_UIAnimationHelper
     {
         if (!group.Alive())
         {
-            OnEnd?.Invoke();
+            OnEnd.Raise();
             return null;
         }
         (group.Blocks, group.Interactable) = (false, false);

@@ -81,7 +81,7 @@ public partial class KVR_ObjectPooler : Component
         foreach (var copy in pooledObjects)
             if (!copy.Active && name.SequenceEqual(copy.Name))
             {
-                onObjectReady?.Invoke(copy);
+                onObjectReady.Raise(copy);
                 return;
             }
         foreach (var item in itemsToPool)
@@ -90,10 +90,10 @@ public partial class KVR_ObjectPooler : Component
                 if (item.PoolExpand && !IsItemAtMaxLimit(item))
                     InstantiateToPool(item, onObjectReady, onFailed);
                 else
-                    onFailed?.Invoke();
+                    onFailed.Raise();
                 return;
             }
-        onFailed?.Invoke();
+        onFailed.Raise();
     }
 
     public void GetPooledObject(Template template, Action<SceneObject>? onObjectReady) =>
@@ -145,7 +145,7 @@ public partial class KVR_ObjectPooler : Component
         else
         {
             DebugKVR.LogWarning("Pool item invalid: neither objectToPool nor ItemName set.", Category);
-            onFailed?.Invoke();
+            onFailed.Raise();
         }
     }
 
@@ -158,7 +158,7 @@ public partial class KVR_ObjectPooler : Component
                 return;
             }
             DebugKVR.LogError($"Addressable load failed for {item.ItemName}", Category);
-            onFailed?.Invoke();
+            onFailed.Raise();
         };
 
     void RegisterNewInstance(SceneObject copy, ObjectPoolItem item, Action<SceneObject>? onObjectReady)
@@ -170,6 +170,6 @@ public partial class KVR_ObjectPooler : Component
             false
         );
         pooledObjects.Add(copy);
-        onObjectReady?.Invoke(copy);
+        onObjectReady.Raise(copy);
     }
 }

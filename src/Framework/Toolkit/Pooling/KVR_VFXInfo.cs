@@ -57,7 +57,7 @@ public static class KVR_VFXSpawner
                 effect.LocalEuler = rotationOffset;
                 effect.LocalScale = scale;
                 effect.SetActive(true);
-                onSpawned?.Invoke(effect);
+                onSpawned.Raise(effect);
             });
     }
 }

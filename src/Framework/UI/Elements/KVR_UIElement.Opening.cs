@@ -85,7 +85,7 @@ public partial class KVR_UIElement
         if (DimGOCanvasGroup.OrNull() is { } dim)
             Keep(OpenAnimationTweens, KVR_UIAnimationHelper.FadeInTween(dim, options, null));
         IsOpen = true;
-        ended?.Invoke();
+        ended.Raise();
     }
 
     public void Close()

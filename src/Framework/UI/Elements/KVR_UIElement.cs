@@ -144,7 +144,7 @@ public partial class KVR_UIElement : Component
         initialized = true;
         if (fixContentSizeFitter)
             FixContentSizeFitter();
-        onInitializedAction?.Invoke();
+        onInitializedAction.Raise();
     }
 
     /// <summary>Gives everything its size now, not just before the next picture.</summary>

@@ -155,7 +155,7 @@ public static class KVR_RewardsScreenUIManager
             screen =>
             {
                 ScreenCame(screen);
-                onSpawned?.Invoke(screen);
+                onSpawned.Raise(screen);
             },
             onFailed: ClearRewardState
         );
@@ -188,7 +188,7 @@ public static class KVR_RewardsScreenUIManager
     {
         var callbacks = once;
         once = null;
-        callbacks?.Invoke();
+        callbacks.Raise();
     }
 
     internal static void ClearRewardState()

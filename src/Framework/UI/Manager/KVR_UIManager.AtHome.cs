@@ -88,7 +88,7 @@ public sealed partial class KVR_UIManager
             if (!IsInMenu)
                 waitingAtHome.Clear();
             else if (waitingAtHome.TryDequeue(out var show, out _))
-                show();
+                show.Raise();
         }
     }
 }

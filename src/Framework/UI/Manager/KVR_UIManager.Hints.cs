@@ -49,7 +49,7 @@ public sealed partial class KVR_UIManager
             {
                 hint.SetButtons([desiredAction]);
                 Point(hint, worldPosition, buttonRect, angle);
-                onPopupSpawned?.Invoke(hint);
+                onPopupSpawned.Raise(hint);
             },
             onClosed,
             localizationData
@@ -159,7 +159,7 @@ public sealed partial class KVR_UIManager
                     Point(hint, rect.OrNull()?.Centre ?? button.Object.Position, rect, angle);
                     if (button.Get<Hotkey>() is { } key && hint.ButtonAt(0) is { } tap)
                         tap.Object.GetOrAdd<Hotkey>().Key = key.Key;
-                    onPopupSpawned?.Invoke(hint);
+                    onPopupSpawned.Raise(hint);
                     Run(GoWithTarget(hint));
                 },
                 () =>
@@ -194,7 +194,7 @@ public sealed partial class KVR_UIManager
             yield return Wait.Until(() =>
                 hint.OrNull() is not { isClosing: false }
                 || button.OrNull() is not { Object.Active: true }
-                || isWorthIt?.Invoke() == false
+                || isWorthIt?.Ask(otherwise: true) == false
             );
             if (hint.OrNull() is not { isClosing: false })
                 yield break;
@@ -205,7 +205,7 @@ public sealed partial class KVR_UIManager
         void Lose()
         {
             currentlyActiveOnboardings.Remove(playerPrefsKey);
-            onLost?.Invoke();
+            onLost.Raise();
         }
     }
 
@@ -229,7 +229,7 @@ public sealed partial class KVR_UIManager
             hint =>
             {
                 Explain(hint, localizationKeys, localizationData, infoLocalPosition, alone: false);
-                onPopupSpawned?.Invoke(hint);
+                onPopupSpawned.Raise(hint);
             },
             onClosed,
             delay,
@@ -263,7 +263,7 @@ public sealed partial class KVR_UIManager
                         Point(hint, worldPosition, null, 0);
                         Explain(hint, localizationKeys, localizationData, infoLocalPosition, alone: true);
                         hint.SetButtons([null, hint.ForceClose, hint.ForceClose]);
-                        onPopupSpawned?.Invoke(hint);
+                        onPopupSpawned.Raise(hint);
                     },
                     () => Complete(playerPrefsKey, onClosed),
                     null,
@@ -304,7 +304,7 @@ public sealed partial class KVR_UIManager
             {
                 hint.SetTextsAndLocalize(localizationKeys, localizationData ?? new());
                 activeExternalOnboardings[onboardingName] = hint;
-                onPopupSpawned?.Invoke(hint);
+                onPopupSpawned.Raise(hint);
             },
             onClosed,
             null,
@@ -356,7 +356,7 @@ public sealed partial class KVR_UIManager
             {
                 if (hint.gameObjects.ElementAtOrDefault(1).OrNull()?.Get<Rect>() is { } hand)
                     Tween.MoveAnchored(hand, to, time).From(from).Ease(ease).Loops(-1, Loop.Yoyo).RealTime();
-                onPopupSpawned?.Invoke(hint);
+                onPopupSpawned.Raise(hint);
             },
             onClosed
         );
@@ -379,7 +379,7 @@ public sealed partial class KVR_UIManager
     void Complete(string key, Action? onClosed)
     {
         PlayerPrefsKVR.SetInt(key, 1);
-        onClosed?.Invoke();
+        onClosed.Raise();
         currentlyActiveOnboardings.Remove(key);
     }
 

@@ -70,7 +70,7 @@ public sealed partial class KVR_UIManager
             // What stands in a row has its place from there, and what fills its parent lies right already.
             if (ui.resetPosition && !ui.snapToParent || info.LocalPosition != default)
                 ui.Object.LocalPosition = info.LocalPosition;
-            onUISpawned?.Invoke(ui);
+            onUISpawned.Raise(ui);
             ui.SetButtons(content.Buttons).SetSprites(content.Sprites);
             if (localizationData is null)
                 ui.SetTexts(content.Texts);

@@ -110,7 +110,7 @@ public sealed partial class KVR_UIManager
                 tile.OpenAnimation.slide = tile.OpenAnimation.zoom = tile.OpenAnimation.fade = false;
             tile.ForceOpen();
             RewardSpawnedEvent.Raise(tile.Object);
-            onSpawned?.Invoke(tile);
+            onSpawned.Raise(tile);
         }
     }
 

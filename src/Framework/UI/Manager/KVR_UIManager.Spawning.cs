@@ -47,7 +47,7 @@ public sealed partial class KVR_UIManager
         void Fail(string why)
         {
             Log.Error(why, this);
-            onFailed?.Invoke();
+            onFailed.Raise();
         }
 
         void CreateInstance(Template template)
@@ -55,7 +55,7 @@ public sealed partial class KVR_UIManager
             // Its home went while it was loading: elsewhere nobody would know what it belongs to.
             if (hasHome && !parent.Alive())
             {
-                onFailed?.Invoke();
+                onFailed.Raise();
                 return;
             }
             var copy = World.Clone(template.Root, parent.OrNull() ?? defaultPopupParent.OrNull());
@@ -68,8 +68,8 @@ public sealed partial class KVR_UIManager
             if (spawnWithAssetService)
                 Place(ui);
             SetupUI(ui, template.Root.Name, tag, open);
-            onCompleted?.Invoke(ui);
-            onSpawned?.Invoke(ui.Object);
+            onCompleted.Raise(ui);
+            onSpawned.Raise(ui.Object);
             if (onClosed is not null)
                 ui.PostCloseAction.Add(onClosed);
         }

@@ -172,7 +172,7 @@ public sealed partial class KVR_UIManager
             else
                 box.DestroyTimer(time);
             TextBoxSpawnedEvent.Raise(box.Object);
-            onSpawned?.Invoke(box);
+            onSpawned.Raise(box);
         }
     }
 

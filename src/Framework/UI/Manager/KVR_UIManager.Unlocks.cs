@@ -143,7 +143,7 @@ public sealed partial class KVR_UIManager
                 if (autoCloseUnlockScreen)
                     CloseByItself(screen);
                 screen.UIElements.Add(unlockable);
-                item.OnUnlockScreenSpawned?.Invoke(screen);
+                item.OnUnlockScreenSpawned.Raise(screen);
             },
             null,
             () =>
@@ -208,7 +208,7 @@ public sealed partial class KVR_UIManager
 
     void Land(UnlockQueueItem item, KVR_UIElement unlockable)
     {
-        item.OnUnlockableMoveEnded?.Invoke(unlockable);
+        item.OnUnlockableMoveEnded.Raise(unlockable);
         NoteUnlockSeen(item.Name);
         var home = unlockable.Object;
         Tween

@@ -84,7 +84,7 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
     public static IEnumerator<Wait> CallWithDelay(float delay, Action? action)
     {
         yield return Wait.Seconds(delay);
-        action?.Invoke();
+        action.Raise();
     }
 
     void SetRvAvailable(bool isAvailable)
@@ -99,11 +99,11 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
     {
         if (!TryOpenStage(interstitials, out var clip))
         {
-            onFail?.Invoke(adTag);
+            onFail.Raise(adTag);
             return;
         }
         stage!.Clicked += () => InterstitialClickedEvent.Raise(adTag);
-        stage.Play(clip, false, (_, _) => onSuccess?.Invoke(adTag));
+        stage.Play(clip, false, (_, _) => onSuccess.Raise(adTag));
         InterstitialShowedEvent.Raise(adTag);
         Report(clip, adTag, interstitials, "INTER", InterstitialRevenuePaidEventEvent);
     }
@@ -112,7 +112,7 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
     {
         if (!TryOpenStage(rewardeds, out var clip))
         {
-            onFail?.Invoke(adTag);
+            onFail.Raise(adTag);
             return;
         }
         stage!.Clicked += () => RvClickedEvent.Raise(adTag);
@@ -124,7 +124,7 @@ public sealed partial class MediationAdsProvider : IAdsProvider, IExtendedAdsPro
         {
             RvClosedEvent.Raise(adTag);
             if (seen)
-                onSuccess?.Invoke(adTag);
+                onSuccess.Raise(adTag);
         }
     }
 

@@ -78,7 +78,7 @@ public sealed partial class StoreIAPProvider
         {
             yield return Wait.RealSeconds(seconds);
             unanswered.Remove(productId);
-            onGivenUp?.Invoke();
+            onGivenUp.Raise();
             Config?.DebugLogError($"The store has not answered to the purchase of {productId}.");
             onProductPurchaseFailedEvent.Raise(productId, "TimedOut");
         }
@@ -104,12 +104,18 @@ public sealed partial class StoreIAPProvider
     IEnumerator<Wait> HandOut()
     {
         isHandingOut = true;
-        while (held.Count > 0)
+        try
         {
-            yield return Wait.Until(() => CanHandOut);
-            HandOut(held.Dequeue());
+            while (held.Count > 0)
+            {
+                yield return Wait.Until(() => CanHandOut);
+                HandOut(held.Dequeue());
+            }
         }
-        isHandingOut = false;
+        finally
+        {
+            isHandingOut = false;
+        }
     }
 
     bool CanHandOut =>

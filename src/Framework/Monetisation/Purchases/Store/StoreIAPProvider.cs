@@ -50,7 +50,7 @@ public sealed partial class StoreIAPProvider : IIApProvider
     {
         if (isInitialized)
         {
-            onInitialized?.Invoke();
+            onInitialized.Raise();
             return;
         }
         if (onInitialized is not null)
@@ -171,7 +171,7 @@ public sealed partial class StoreIAPProvider : IIApProvider
         Action[] waiting = [.. onInitializedAction];
         onInitializedAction.Clear();
         foreach (var action in waiting)
-            action();
+            action.Raise();
     }
 
     static string PriceText(StoreProduct product) =>
