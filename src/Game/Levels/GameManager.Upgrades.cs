@@ -14,6 +14,11 @@ public sealed partial class GameManager
 
     public bool IsGunUpgradable() => IsUpgradable(CurrentGunItem);
 
+    /// <summary>A found gun has levels, too, but nobody sells them before it is his.</summary>
+    internal bool IsOwnGunUpgradable() => IsHis(CurrentGunItem) && IsGunUpgradable();
+
+    static bool IsHis(KVR_StatItem? item) => item is not GunItem gun || Here.Equipment?.IsOwn(gun) == true;
+
     public bool IsCharacterUpgradable() => IsUpgradable(Character);
 
     KVR_StatItem? CurrentGunItem => _playerManager.OrNull()?.CurrentGun.OrNull()?.GunItem;
@@ -48,11 +53,11 @@ public sealed partial class GameManager
     }
 
     bool Pays(KVR_StatItem? item, string currency) =>
-        item is not null && FindCurrentCurrencyCost(item).ContainsKey(currency) && IsUpgradable(item);
+        item is not null && IsHis(item) && FindCurrentCurrencyCost(item).ContainsKey(currency) && IsUpgradable(item);
 
     public void CheckBackpackNotification() =>
         Display.MarkBackpack(
-            IsGunUpgradable()
+            IsOwnGunUpgradable()
                 || IsCharacterUpgradable()
                 || _playerManager.OrNull() is { isThirstCritical: true }
         );

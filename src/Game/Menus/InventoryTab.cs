@@ -10,18 +10,20 @@ public sealed class InventoryTab : Component
 
     [LoadHook(When.BeforeFirstScene)]
     static void RemindOfUpgrades() =>
-        MenuMarks.Ask(
-            "M_Inventory",
-            static () => Here.Game is { } game && (game.IsGunUpgradable() || game.IsCharacterUpgradable())
-        );
+        MenuMarks.Ask("M_Inventory", static () => PaysForGun || PaysForSoldier);
 
     public void Open() => Here.Game?.OpenInventory(BackToBattle, Promised ?? page);
 
     /// <summary>The tab's mark told of an upgrade: that is what he wants to see.</summary>
-    string? Promised =>
-        page == "Inventory" && Here.Game is { } game && !game.IsGunUpgradable() && game.IsCharacterUpgradable()
-            ? "Character"
-            : null;
+    string? Promised => page == "Inventory" && !PaysForGun && PaysForSoldier ? "Character" : null;
+
+    static bool PaysForSoldier => Here.Game?.IsCharacterUpgradable() == true;
+
+    /// <summary>One of those that he carries and owns.</summary>
+    static bool PaysForGun =>
+        Here.Game is { } game
+        && Here.Equipment?.currentGunInfos.Values.Any(info => !info.IsFound && game.IsUpgradable(info.GunItem))
+            == true;
 
     static void BackToBattle()
     {

@@ -119,10 +119,10 @@ public sealed partial class GearHints : Component
             || IsOpen
             || Soldier.CurrentGun.OrNull()?.GunItem is not { } gun
             || Here.Game is not { IsChestMenuActive: false } game
-            || !game.IsGunUpgradable()
+            || !game.IsOwnGunUpgradable()
         )
             return;
-        (IsOpen, isWorthIt) = (true, game.IsGunUpgradable);
+        (IsOpen, isWorthIt) = (true, game.IsOwnGunUpgradable);
         PointIntoBackpack(gun, Soldier.gunOnboardingKey, () =>
         {
             KnowsGunUpgrades = true;
