@@ -10,8 +10,7 @@ public sealed partial class EquipmentManager
     const float LostGunSpin = 10;
 
     /// <summary>He holds it, but it isn't his.</summary>
-    public bool IsFound(GunItem gun) =>
-        !IsOwn(gun) && owned?.HasItem(gun.Name) == true;
+    public bool IsFound(GunItem gun) => !IsOwn(gun) && owned?.HasItem(gun.Name) == true;
 
     /// <summary>Outside its magazine.</summary>
     public int BulletsOfFound(GunItem gun) =>

@@ -34,6 +34,9 @@ public sealed partial class EquipmentManager
     {
         if (IsGrenade(itemName))
             ThrowableChanged(itemName, false);
+        // Or the next one of its kind would begin with what this one had left.
+        else if (Database.GetValueOrDefault(itemName) is GunItem gun && !owned!.HasItem(itemName))
+            PlayerPrefsKVR.DeleteKey(ReserveKey(gun));
     }
 
     void OnItemQuantityChanged(string itemName, int quantity)

@@ -55,6 +55,9 @@ public sealed partial class EquipmentManager
         {
             DestroyTemporaryGun(slot);
             FindNotice.Empty(gunItem);
+            // Another one may have waited in his backpack for its turn.
+            SortGuns();
+            SpawnSlottedGuns();
         }
         else
         {
