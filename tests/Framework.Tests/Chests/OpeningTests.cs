@@ -157,6 +157,29 @@ public class OpeningTests
     }
 
     [Fact]
+    public void A_kill_at_any_moment_leaves_him_the_crate_of_the_day_or_its_things()
+    {
+        using var screen = new ChestScreen();
+        var ends = EveryEnd.Of(screen.Game, () =>
+        {
+            var timer = World.New("Timer").Add<KVR_TimerDay>();
+            (timer.TimerKey, timer.timerDuration) = ("Crate", 24 * 60 * 60);
+            screen.Chests.OpenOwned(screen.Kind("generals_vault"), null, timer.StartTimer);
+            screen.Game.Until(() => screen.Chests.canClick, 5);
+            screen.Tap(4);
+            screen.Game.Until(() => screen.Opening._Objects[0].Active, 3);
+            screen.Opening._Buttons[0].Click();
+        });
+        Assert.Equal(1500, screen.Owned.GetQuantity("Money"));
+        foreach (var end in ends)
+        {
+            screen.Restart(end);
+            screen.Restart();
+            Assert.Equal(KVR_TimerDay.IsLocked("Crate") ? 1500 : 0, screen.Owned.GetQuantity("Money"));
+        }
+    }
+
+    [Fact]
     public void What_finds_no_room_waits_until_there_is_some()
     {
         using var screen = new ChestScreen();

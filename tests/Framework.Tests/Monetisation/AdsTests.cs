@@ -1,3 +1,5 @@
+using Duskline.Tests.Retention;
+
 namespace Duskline.Framework.Tests;
 
 public class AdsTests
@@ -33,6 +35,23 @@ public class AdsTests
         if (road == "broken")
             at.Network.Failed!("chest");
         Assert.Equal(traces, Traces(at, answers, reports));
+    }
+
+    [Fact]
+    public void A_kill_at_any_moment_leaves_him_his_ticket_or_what_it_paid_for()
+    {
+        using var home = new HomeBase();
+        home.Owned.AddItem("Key");
+        (AdBreak.Rules.TicketSystem, AdBreak.Rules.ticketItem) = (true, home.Owned.Config.itemDatabase["Key"]);
+        var ends = EveryEnd.Of(home.Game, () =>
+            KVR_Ads.Instance!.ShowRewardedAd("chest", () => home.Owned.AddItem("Money"), null)
+        );
+        Assert.Equal(1, home.Money);
+        foreach (var end in ends)
+        {
+            home.Restart(killed: end);
+            Assert.Equal(1, home.Money + home.Owned.GetQuantity("Key"));
+        }
     }
 
     [Fact]
