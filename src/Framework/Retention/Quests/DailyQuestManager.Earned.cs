@@ -39,11 +39,13 @@ public sealed partial class DailyQuestManager
             Here.Items?.Inventory() is { Ready: true } && Here.Screens is not { MayWindowCome: false }
         );
         var rewards = ReadEarned().rewards;
-        if (rewards.Count == 0)
+        var isGiven = false;
+        if (rewards.Count > 0)
+            KVR_RewardsScreenUIManager.WithoutScreen(() =>
+                isGiven = Give(rewards, 1, null, () => PlayerPrefsKVR.DeleteKey(EarnedKey))
+            );
+        if (!isGiven)
             yield break;
-        KVR_RewardsScreenUIManager.WithoutScreen(() =>
-            Give(rewards, 1, null, () => PlayerPrefsKVR.DeleteKey(EarnedKey))
-        );
         ChestWords.Tell("Delivered", rewards.Select(reward => (reward.RewardName, reward.RewardNumber)));
         Announce(rewards, 1, null);
     }
