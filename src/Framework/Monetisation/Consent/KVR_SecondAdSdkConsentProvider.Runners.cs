@@ -32,7 +32,7 @@ public sealed partial class KVR_SecondAdSdkConsentProvider
             {
                 Unsubscribe();
                 if (isFormUp)
-                    provider.OnConsentUiClosed?.Invoke();
+                    provider.OnConsentUiClosed.Raise();
             }
             return outcome == true;
         }
@@ -69,7 +69,7 @@ public sealed partial class KVR_SecondAdSdkConsentProvider
             try
             {
                 isFormUp = true;
-                provider.OnConsentUiDisplayed?.Invoke();
+                provider.OnConsentUiDisplayed.Raise();
                 manager.LoadAndShowFormIfRequired();
             }
             catch (Exception e)
