@@ -39,6 +39,25 @@ public static class Here
         return null;
     }
 
+    /// <summary>
+    /// Hands over a manager that wakes when it likes: at once, or as soon as it is there. Ends with the asker's object.
+    /// </summary>
+    /// <param name="asker">Who needs it.</param>
+    /// <param name="find">By its own <c>Instance</c>: here it would be reported as missing.</param>
+    /// <param name="then">What to do with it.</param>
+    public static Routine When<T>(Component asker, Func<T?> find, Action<T> then)
+        where T : class
+    {
+        return asker.Run(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            T? found = null;
+            yield return Wait.Until(() => (found = find().OrNull()) is not null);
+            then(found!);
+        }
+    }
+
     static void Miss(string name, string type)
     {
         if (missedIn != World.SceneName)

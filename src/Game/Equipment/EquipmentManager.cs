@@ -12,6 +12,11 @@ public sealed partial class EquipmentManager : Component
 
     public static EquipmentManager? Instance { get; private set; }
 
+    /// <summary>It knows by now what the soldier carries.</summary>
+    [LiveOrNull]
+    internal static EquipmentManager? WithGuns =>
+        Instance.OrNull() is { currentGunInfos.Count: > 0 } ready ? ready : null;
+
     public int maxGuns = 2;
 
     /// <summary>Slots for guns that are never lost.</summary>

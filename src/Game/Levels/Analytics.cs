@@ -11,9 +11,8 @@ public sealed class Analytics : Component
 
     public SceneEvent OnFailTracked = new();
     [State] public int currentTriggerId = -1;
-    bool isFailListenerRegistered;
     bool suppressFailCallback;
-    Routine? registerFailListenerCoroutine;
+    Routine? following;
 
     [LiveOrNull]
     static KVR_Analytics? Hub => KVR_Analytics.Instance.OrNull();
@@ -34,24 +33,14 @@ public sealed class Analytics : Component
             Instance = this;
     }
 
-    protected override void OnEnable() => registerFailListenerCoroutine ??= Run(RegisterFailListener());
+    protected override void OnEnable() =>
+        following = Here.When(this, () => KVR_GameSettings.Instance, hub => hub.OnFailStarted += FailStarted);
 
     protected override void OnDisable()
     {
-        registerFailListenerCoroutine?.Stop();
-        registerFailListenerCoroutine = null;
-        if (isFailListenerRegistered && Here.Hub is { } hub)
+        following?.Stop();
+        if (Here.Hub is { } hub)
             hub.OnFailStarted -= FailStarted;
-        isFailListenerRegistered = false;
-    }
-
-    IEnumerator<Wait> RegisterFailListener()
-    {
-        yield return Wait.Until(static () => KVR_GameSettings.Instance.Alive());
-        if (!isFailListenerRegistered)
-            KVR_GameSettings.Instance!.OnFailStarted += FailStarted;
-        isFailListenerRegistered = true;
-        registerFailListenerCoroutine = null;
     }
 
     void FailStarted()

@@ -15,7 +15,7 @@ public sealed class DefeatWords : Component
     protected override void OnEnable()
     {
         KVR_GameScreenManager.OnFailStarted += Tell;
-        Run(Follow());
+        Here.When(this, () => GameManager.Instance.OrNull()?._playerManager, Follow);
     }
 
     protected override void OnDisable()
@@ -27,11 +27,10 @@ public sealed class DefeatWords : Component
             player.HitFrom -= Remember;
     }
 
-    IEnumerator<Wait> Follow()
+    void Follow(PlayerManager soldier)
     {
-        yield return Wait.Until(static () => GameManager.Instance.OrNull()?._playerManager.Alive() == true);
-        player = Here.Player;
-        player!.HitFrom += Remember;
+        player = soldier;
+        player.HitFrom += Remember;
         Here.Game!.OnLevelFailed += Note;
     }
 

@@ -9,38 +9,16 @@ public sealed class FirstEnvironmentSpawn : Component
     const float ScanBudget = 4;
 
     public SceneEvent<EnvironmentManager.SpawnedEnvironment> OnSpawn = new();
-    Routine? waitForManagerCoroutine;
-    bool isSubscribed;
+    Routine? following;
 
-    protected override void OnEnable()
-    {
-        Subscribe();
-        if (!isSubscribed)
-            waitForManagerCoroutine = Run(WaitForManager());
-    }
+    protected override void OnEnable() =>
+        following = Here.When(this, () => EnvironmentManager.Instance, road => road.FirstEnvSpawnedAction += Spawn);
 
     protected override void OnDisable()
     {
-        waitForManagerCoroutine?.Stop();
-        waitForManagerCoroutine = null;
-        if (isSubscribed && Here.Road is { } road)
+        following?.Stop();
+        if (Here.Road is { } road)
             road.FirstEnvSpawnedAction -= Spawn;
-        isSubscribed = false;
-    }
-
-    IEnumerator<Wait> WaitForManager()
-    {
-        yield return Wait.Until(static () => EnvironmentManager.Instance.Alive());
-        Subscribe();
-        waitForManagerCoroutine = null;
-    }
-
-    void Subscribe()
-    {
-        if (isSubscribed || Here.Road is not { } road)
-            return;
-        road.FirstEnvSpawnedAction += Spawn;
-        isSubscribed = true;
     }
 
     void Spawn(EnvironmentManager.SpawnedEnvironment first)

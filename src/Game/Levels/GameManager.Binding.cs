@@ -30,11 +30,9 @@ public sealed partial class GameManager
 
     protected override void OnEnable()
     {
-        TryBindHub();
-        if (!isGameSettingsEventsBound && bindingRoutine is null)
-            bindingRoutine = Run(BindHubWhenThere());
-        Run(BindRoad());
-        Run(BindInventory());
+        bindingRoutine = Here.When(this, () => KVR_GameSettings.Instance, BindHub);
+        Here.When(this, () => EnvironmentManager.Instance, BindRoad);
+        Here.When(this, () => KVR_InventoryInstance.Instance, BindInventory);
         KVR_EnergyButton.OnPlayClickedEvent += Play;
     }
 
@@ -42,7 +40,6 @@ public sealed partial class GameManager
     {
         KVR_EnergyButton.OnPlayClickedEvent -= Play;
         bindingRoutine?.Stop();
-        bindingRoutine = null;
         if (isGameSettingsEventsBound && Here.Hub is { } hub)
         {
             hub.OnMainMenuStarted -= MainMenuStarted;
@@ -64,10 +61,8 @@ public sealed partial class GameManager
             inventory.ItemAdded -= ItemAdded;
     }
 
-    void TryBindHub()
+    void BindHub(KVR_GameSettings hub)
     {
-        if (isGameSettingsEventsBound || Here.Hub is not { } hub)
-            return;
         hub.OnMainMenuStarted += MainMenuStarted;
         hub.OnLevelStarted += PlayLevelMusic;
         hub.OnFailStarted += StopLevelMusic;
@@ -80,34 +75,22 @@ public sealed partial class GameManager
         LevelIndexChanged(hub.globalLevelIndex);
     }
 
-    IEnumerator<Wait> BindHubWhenThere()
+    void BindRoad(EnvironmentManager road)
     {
-        yield return Wait.Until(static () => KVR_GameSettings.Instance.Alive());
-        bindingRoutine = null;
-        TryBindHub();
-    }
-
-    IEnumerator<Wait> BindRoad()
-    {
-        yield return Wait.Until(static () => EnvironmentManager.Instance.Alive());
-        var road = EnvironmentManager.Instance!;
         road.FirstEnvSpawnedAction -= FirstEnvSpawned;
         road.FirstEnvSpawnedAction += FirstEnvSpawned;
         road.EnvAreaEnterAction -= EnvAreaEntered;
         road.EnvAreaEnterAction += EnvAreaEntered;
     }
 
-    IEnumerator<Wait> BindInventory()
-    {
-        yield return Wait.Until(static () => KVR_InventoryInstance.Instance.Alive());
-        KVR_InventoryInstance.Instance!.OnInventoryLoadedAndReady(inventory =>
+    void BindInventory(KVR_InventoryInstance items) =>
+        items.OnInventoryLoadedAndReady(inventory =>
         {
             if (!this.Alive())
                 return;
             inventory.ItemAdded -= ItemAdded;
             inventory.ItemAdded += ItemAdded;
         });
-    }
 
     void ItemAdded(string name, int amount) => CheckUpgradeNotification(name);
 

@@ -22,9 +22,11 @@ public sealed class InventoryAudioDucker : Component
     protected override void OnEnable()
     {
         TryCacheMixer();
-        TrySubscribe();
-        if (!isSubscribed)
-            subscribeRoutine = Run(SubscribeWhenThere());
+        subscribeRoutine = Here.When(
+            this,
+            () => KVR_GameSettings.Instance.Alive() ? GameManager.Instance : null,
+            _ => TrySubscribe()
+        );
     }
 
     protected override void OnDisable()
@@ -37,14 +39,6 @@ public sealed class InventoryAudioDucker : Component
             Mixer.Set(parameter, value);
         originalValues.Clear();
         isDucked = false;
-    }
-
-    IEnumerator<Wait> SubscribeWhenThere()
-    {
-        yield return Wait.Until(static () =>
-            GameManager.Instance.Alive() && KVR_GameSettings.Instance.Alive()
-        );
-        TrySubscribe();
     }
 
     /// <summary>Without the manager of sounds nothing sets the groups that this turns down.</summary>

@@ -54,14 +54,12 @@ public sealed partial class RewardsManager : Component
 
     protected override void OnEnable()
     {
-        Run(Subscribe());
+        Here.When(this, () => GameManager.Instance, Follow);
         FollowRoad();
     }
 
-    IEnumerator<Wait> Subscribe()
+    void Follow(GameManager game)
     {
-        yield return Wait.Until(static () => GameManager.Instance.Alive());
-        var game = GameManager.Instance!;
         game.OnLevelStart -= LevelStarted;
         game.OnLevelComplete -= LevelStarted;
         game.OnLevelStart += LevelStarted;

@@ -13,7 +13,7 @@ public sealed class HoldsGun : Component
     AssetTask<SceneObject>? request;
     GunItem? held;
 
-    protected override void OnEnable() => Run(FollowSlots());
+    protected override void OnEnable() => Here.When(this, () => EquipmentManager.WithGuns, FollowSlots);
 
     protected override void OnDisable()
     {
@@ -26,13 +26,10 @@ public sealed class HoldsGun : Component
 
     protected override void OnDestroy() => request?.Release();
 
-    IEnumerator<Wait> FollowSlots()
+    void FollowSlots(EquipmentManager equipment)
     {
-        yield return Wait.Until(static () =>
-            Here.Equipment is { currentGunInfos.Count: > 0 }
-        );
-        EquipmentManager.Instance!.OnSlotsChanged += Take;
-        EquipmentManager.Instance.OnGunEquipped += Take;
+        equipment.OnSlotsChanged += Take;
+        equipment.OnGunEquipped += Take;
         Take();
     }
 

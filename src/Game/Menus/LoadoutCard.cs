@@ -20,7 +20,7 @@ public sealed class LoadoutCard : Component
     protected override void OnEnable()
     {
         face.OrNull()?.SetActive(false);
-        Run(ShowWhenThere());
+        Here.When(this, () => EquipmentManager.WithGuns, Follow);
     }
 
     protected override void OnDisable()
@@ -34,12 +34,9 @@ public sealed class LoadoutCard : Component
         }
     }
 
-    IEnumerator<Wait> ShowWhenThere()
+    void Follow(EquipmentManager equipment)
     {
-        yield return Wait.Until(static () =>
-            Here.Equipment is { currentGunInfos.Count: > 0 }
-        );
-        EquipmentManager.Instance!.OnSlotsChanged += Show;
+        equipment.OnSlotsChanged += Show;
         if (Here.Items?.DefaultInventory is { } owned)
         {
             owned.OnItemUpgraded += Changed;

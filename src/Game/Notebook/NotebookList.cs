@@ -23,15 +23,8 @@ public sealed class NotebookList : Component
     [LoadHook(When.CodeLoaded)]
     static void GoAlong() => PlayerPrefsKVR.LetTravel(ReadKey);
 
-    protected override void OnEnable() => Run(RefreshWhenReady());
-
-    IEnumerator<Wait> RefreshWhenReady()
-    {
-        yield return Wait.Until(static () =>
-            NoteBookManager.Instance.Alive() && KVR_UIManager.Instance.Alive()
-        );
-        RefreshList();
-    }
+    protected override void OnEnable() =>
+        Here.When(this, () => KVR_UIManager.Instance.Alive() ? NoteBookManager.Instance : null, _ => RefreshList());
 
     protected override void OnDisable() => StopRoutines();
 

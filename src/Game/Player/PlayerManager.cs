@@ -89,13 +89,7 @@ public sealed partial class PlayerManager : Component
         _lastPlayerTriggerIndex = PlayerPrefsKVR.GetInt(LastStopKey, 0);
         DebugKVR.Log($"Last stop: {_lastPlayerTriggerIndex}", "LastTriggerTest");
         Hints.Load();
-        Run(Register());
-    }
-
-    IEnumerator<Wait> Register()
-    {
-        yield return Wait.Until(static () => Game.Alive());
-        Game!._playerManager = this;
+        Here.When(this, () => Game, game => game._playerManager = this);
     }
 
     protected override void OnEnable()

@@ -22,6 +22,11 @@ public sealed partial class KVR_GameSettings : KVR_MonoInitializableBase, IPrefa
 
     public static KVR_GameSettings? Instance;
 
+    /// <summary>It has read how far the player is.</summary>
+    [LiveOrNull]
+    internal static KVR_GameSettings? Ready =>
+        Instance.OrNull() is { IsInitializationCompleted: true } hub ? hub : null;
+
     [State] public bool IsRemoteConfigInitialized;
     [State] public bool IsAddressableReady;
     [State] public bool IsAllPackagesInitialized;

@@ -20,15 +20,11 @@ public sealed class KVR_AdsObjectHider : Component
     public void UpdateVisibility()
     {
         waiting?.Stop();
-        waiting = Run(WaitForAdsAndCheck());
-    }
-
-    IEnumerator<Wait> WaitForAdsAndCheck()
-    {
-        yield return Wait.Until(static () =>
-            KVR_Ads.Instance.OrNull() is { Config: not null, IsInitializationCompleted: true }
+        waiting = Here.When(
+            this,
+            () => KVR_Ads.Instance.OrNull() is { IsInitializationCompleted: true } ads ? ads.Config : null,
+            CheckAndHideObject
         );
-        CheckAndHideObject(KVR_Ads.Instance!.Config!);
     }
 
     void CheckAndHideObject(KVR_AdsConfig config)

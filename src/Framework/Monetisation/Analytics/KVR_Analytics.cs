@@ -43,7 +43,7 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
         InitializeTracking();
         config.DebugLog("Analytics initialization completed");
         InitializeSuccess();
-        Run(FollowLevels());
+        Here.When(this, () => KVR_GameSettings.Ready, FollowLevels);
     }
 
     /// <summary>All at once; one that fails lets the others finish first.</summary>
@@ -101,15 +101,12 @@ public sealed partial class KVR_Analytics : KVR_MonoInitializableBase
     }
 
     /// <summary>The level index is only right once the game-state hub has read it.</summary>
-    IEnumerator<Wait> FollowLevels()
+    void FollowLevels(KVR_GameSettings hub)
     {
-        yield return Wait.Until(static () =>
-            Here.Hub is { IsInitializationCompleted: true }
-        );
         // The start-up may run again, the levels are followed once.
         if (followed.Alive())
-            yield break;
-        followed = KVR_GameSettings.Instance!;
+            return;
+        followed = hub;
         followed.OnLevelStarted += LevelStarted;
         followed.OnFailStarted += LevelFailed;
         followed.OnLevelCompleted += LevelCompleted;

@@ -65,18 +65,17 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
             tailStarted = true;
             if (poolTextBoxes)
                 FillTextBoxPool();
-            Run(FollowGame());
+            Here.When(this, () => KVR_GameSettings.Ready, FollowGame);
         }
         InitializeSuccess();
         return Task.CompletedTask;
     }
 
-    IEnumerator<Wait> FollowGame()
+    void FollowGame(KVR_GameSettings hub)
     {
-        yield return Wait.Until(() => KVR_GameSettings.Instance.OrNull() is { IsInitializationCompleted: true });
         KVR_RewardsScreenUIManager.RegisterInventoryListeners();
-        if (Here.Hub?.GameSettingsManager is not { enableRatePopup: true })
-            yield break;
+        if (hub.GameSettingsManager is not { enableRatePopup: true })
+            return;
         ratePopupManager = Object.Add<KVR_RatePopupManager>();
         ratePopupManager.Initialize();
     }

@@ -69,16 +69,15 @@ public sealed partial class KVR_MenuButton : Component
     [LiveOrNull]
     SceneObject? Marker => uiElement.OrNull()?.gameObjects.FirstOrDefault().OrNull();
 
-    static bool IsHubReady => Here.Hub?.IsInitializationCompleted ?? false;
-
     [OnReset]
     static void Forget() => OnMenuButtonClicked = null;
 
-    protected override void Awake() => KVR_CoroutineController.Instance.StartCoroutine(WindowAhead());
+    // Also while its menu sleeps.
+    protected override void Awake() =>
+        Here.When(KVR_CoroutineController.Instance, () => KVR_GameSettings.Ready, _ => MakeWindowAhead());
 
-    IEnumerator<Wait> WindowAhead()
+    void MakeWindowAhead()
     {
-        yield return Wait.Until(() => IsHubReady);
         if (this.Alive() && CacheSpawnedInAwake && SpawnThisPrefab.IsSet)
             MakeWindow();
     }
@@ -91,13 +90,12 @@ public sealed partial class KVR_MenuButton : Component
         OnMenuButtonClicked += CheckButton;
     }
 
-    protected override void OnEnable() => Run(FollowMenu());
+    protected override void OnEnable() => Here.When(this, () => KVR_GameSettings.Ready, FollowMenu);
 
     /// <summary>Levels gained in a fight count from the next main menu on.</summary>
-    IEnumerator<Wait> FollowMenu()
+    void FollowMenu(KVR_GameSettings hub)
     {
-        yield return Wait.Until(() => IsHubReady);
-        KVR_GameSettings.Instance!.OnMainMenuStarted += OnInitialized;
+        hub.OnMainMenuStarted += OnInitialized;
         OnInitialized();
     }
 

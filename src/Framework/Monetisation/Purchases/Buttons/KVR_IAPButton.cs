@@ -90,14 +90,13 @@ public sealed partial class KVR_IAPButton : Component
 
     IReadOnlyList<Currency> Goods => currencies.Count > 0 ? currencies : StoreCatalog.GoodsOf(productID);
 
-    protected override void OnEnable() => beginning = Run(Begin());
+    protected override void OnEnable() => beginning = Here.When(this, () => Shop, Begin);
 
-    IEnumerator<Wait> Begin()
+    void Begin(KVR_IAP shop)
     {
-        yield return Wait.Until(static () => Shop is not null);
         if (initializeOnEnable)
             Initialize();
-        Shop!.onProductPurchasedEvent += CheckParentPack;
+        shop.onProductPurchasedEvent += CheckParentPack;
     }
 
     protected override void OnDisable() => Release();
@@ -168,17 +167,16 @@ public sealed partial class KVR_IAPButton : Component
             KVR_IAPConfig.Instance?.DebugLog(
                 "KVR_IAPButton.FetchProduct: KVR_IAP.Instance is null, waiting for initialization"
             );
-            Run(WaitForIAPAndFetchProduct());
+            Here.When(this, () => Shop, FetchLate);
         }
     }
 
-    IEnumerator<Wait> WaitForIAPAndFetchProduct()
+    void FetchLate(KVR_IAP shop)
     {
-        yield return Wait.Until(static () => Shop is not null);
         KVR_IAPConfig.Instance?.DebugLog(
             $"KVR_IAPButton.WaitForIAPAndFetchProduct: IAP ready, fetching product {productID}"
         );
-        FetchFrom(Shop!);
+        FetchFrom(shop);
     }
 
     void FetchFrom(KVR_IAP shop)
