@@ -21,8 +21,6 @@ public sealed partial class Animator
 
     public float GetFloat(string name) => Find(name) is var i and >= 0 ? values[i] : 0;
 
-    public int GetInt(string name) => (int)GetFloat(name);
-
     public bool GetBool(string name) => GetFloat(name) != 0;
 
     void Write(string name, float value)

@@ -44,7 +44,6 @@ public sealed class GlyphAtlas
 
     /// <summary>Grows when everything is thrown away; kept cell numbers are void then.</summary>
     internal int Age { get; private set; } = 1;
-    internal int Cells => cells.Count;
 
     internal ref readonly Cell this[int cell] => ref CollectionsMarshal.AsSpan(cells)[cell];
 

@@ -11,7 +11,6 @@ public sealed class VideoView : Component
 
     /// <summary>The frame that is on the screen, or −1.</summary>
     public int Frame { get; private set; } = -1;
-    public bool IsPlaying => reader is not null;
 
     /// <summary>From the beginning. Without a clip nothing happens.</summary>
     public void Play()

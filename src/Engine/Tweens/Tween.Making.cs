@@ -27,15 +27,6 @@ public abstract partial class Tween
             seconds
         );
 
-    public static Tween MoveZ(SceneObject target, float to, float seconds) =>
-        Number(
-            target,
-            () => target.Position.Z,
-            z => target.Position = target.Position with { Z = z },
-            to,
-            seconds
-        );
-
     public static Tween MoveLocalX(SceneObject target, float to, float seconds) =>
         Number(
             target,

@@ -48,31 +48,6 @@ public static partial class Maths
         return angle <= mostDegrees ? target : Quaternion.Slerp(current, target, mostDegrees / angle);
     }
 
-    public static Vector3 SmoothDamp(
-        Vector3 current,
-        Vector3 target,
-        ref Vector3 velocity,
-        float time,
-        float delta,
-        float maxSpeed = float.PositiveInfinity
-    )
-    {
-        if (delta <= 0)
-            return current;
-        var (omega, decay) = Damping(ref time, delta);
-        var change = current - target;
-        float most = maxSpeed * time;
-        if (change.Length() > most)
-            change *= most / change.Length();
-        var step = (velocity + omega * change) * delta;
-        velocity = (velocity - omega * step) * decay;
-        var result = current - change + (change + step) * decay;
-        if (Vector3.Dot(target - current, result - target) <= 0)
-            return result;
-        velocity = Vector3.Zero;
-        return target;
-    }
-
     /// <summary>Roll first, then pitch, then yaw.</summary>
     public static Quaternion FromEuler(Vector3 degrees)
     {

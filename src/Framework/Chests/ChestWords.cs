@@ -34,7 +34,7 @@ static class ChestWords
         var each = things.Select(one => $"{one.Amount} {Words.Find("ID_" + one.Name) ?? one.Name}");
         var list = string.Join(", ", each);
         if (IsHidden)
-            KVR_CoroutineController.StartCoroutine_Static(TellWhenSeen(key, list));
+            World.Host.Run(TellWhenSeen(key, list));
         else
             Show(key, list);
     }

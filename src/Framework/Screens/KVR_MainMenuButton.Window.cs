@@ -99,7 +99,7 @@ public sealed partial class KVR_MainMenuButton
             ClearSpawnedWindow();
         else if (closeDelay > 0)
         {
-            KVR_CoroutineController.StartCoroutine_Static(CloseLater(window, closeDelay));
+            World.Host.Run(CloseLater(window, closeDelay));
             closeDelay = 0;
         }
     }

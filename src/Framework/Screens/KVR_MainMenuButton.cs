@@ -248,7 +248,7 @@ public sealed partial class KVR_MainMenuButton : Component
             manager.Unlock(_buttonName, DefaultIcon, (Icon?.Object).OrNull() ?? Object);
         else
             Here.When(
-                KVR_CoroutineController.Instance,
+                World.Host,
                 () => Here.Screens is { IsInitializationCompleted: true } ready ? ready : null,
                 UnlockLate
             );

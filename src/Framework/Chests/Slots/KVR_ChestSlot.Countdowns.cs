@@ -47,7 +47,7 @@ public sealed partial class KVR_ChestSlot
     DateTime Now => Clock.GetLocalNow().DateTime;
 
     /// <summary>The countdown's own object may sleep: behind another page, or while he fights.</summary>
-    static Routine RunAwake(IEnumerator<Wait> steps) => KVR_CoroutineController.StartCoroutine_Static(steps);
+    static Routine RunAwake(IEnumerator<Wait> steps) => World.Host.Run(steps);
 
     /// <summary>
     /// By the clock on the wall, but never more than was left: who sets that clock back must not wait longer.

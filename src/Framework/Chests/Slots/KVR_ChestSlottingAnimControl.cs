@@ -96,7 +96,7 @@ public sealed class KVR_ChestSlottingAnimControl : Component
         renderers.RemoveAll(graphic => !graphic.Enabled);
         foreach (var graphic in renderers)
             graphic.Enabled = false;
-        KVR_CoroutineController.StartCoroutine_Static(InitDelay(onComplete));
+        World.Host.Run(InitDelay(onComplete));
     }
 
     /// <summary>As large as the real one, which may share its row with more or fewer others.</summary>

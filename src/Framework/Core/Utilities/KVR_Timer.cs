@@ -12,15 +12,14 @@ public sealed class KVR_Timer
     {
         StopTimer();
         isTimerRunning = true;
-        timerCoroutine = KVR_CoroutineController.StartCoroutine_Static(Countdown(time, onComplete));
+        timerCoroutine = World.Host.Run(Countdown(time, onComplete));
     }
 
     public void StopTimer()
     {
         if (!isTimerRunning)
             return;
-        if (timerCoroutine is not null)
-            KVR_CoroutineController.StopCoroutine_Static(timerCoroutine);
+        timerCoroutine?.Stop();
         timerCoroutine = null;
         isTimerRunning = false;
     }

@@ -26,7 +26,7 @@ public static class KVR_PrivacyPolicy
             return;
         if (config.Mode == PrivacyPolicyMode.InGameModel)
         {
-            KVR_CoroutineController.StartCoroutine_Static(FetchText(config));
+            World.Host.Run(FetchText(config));
             return;
         }
         config.DebugLog("Using Offline mode");

@@ -71,7 +71,7 @@ public sealed partial class MainMenuController : Component
     protected override void OnDestroy() => ClearAllButtons();
 
     // The list lives on while the menu is hidden, or it would never be finished.
-    public void SpawnButtons() => KVR_CoroutineController.StartCoroutine_Static(SpawnButtonsRoutine());
+    public void SpawnButtons() => World.Host.Run(SpawnButtonsRoutine());
 
     public IEnumerator<Wait> SpawnButtonsRoutine()
     {
@@ -146,7 +146,7 @@ public sealed partial class MainMenuController : Component
     }
 
     public void MoveCurrentLevelIcon(int index, float duration) =>
-        KVR_CoroutineController.StartCoroutine_Static(MoveCurrentLevelIconDelay(index, duration));
+        World.Host.Run(MoveCurrentLevelIconDelay(index, duration));
 
     public IEnumerator<Wait> MoveCurrentLevelIconDelay(int index, float duration)
     {

@@ -85,7 +85,7 @@ public static class KVR_RewardsScreenUIManager
             hub.OnGameStateChanged += OnGameStateChanged;
             OnGameStateChanged(hub.CurrentGameState);
         }
-        KVR_CoroutineController.Instance.StartCoroutine(Listen(Manager));
+        World.Host.Run(Listen(Manager));
     }
 
     static IEnumerator<Wait> Listen(KVR_UIManager manager)

@@ -74,7 +74,7 @@ public sealed partial class KVR_MenuButton : Component
 
     // Also while its menu sleeps.
     protected override void Awake() =>
-        Here.When(KVR_CoroutineController.Instance, () => KVR_GameSettings.Ready, _ => MakeWindowAhead());
+        Here.When(World.Host, () => KVR_GameSettings.Ready, _ => MakeWindowAhead());
 
     void MakeWindowAhead()
     {
