@@ -1,7 +1,7 @@
 namespace Duskline.Game;
 
 /// <summary>Goes to a fallen comrade, is startled, and then fights, or takes his hostage.</summary>
-public sealed class GoBodyAndSuprise : Component
+public sealed partial class GoBodyAndSuprise : Component
 {
     const float TurnTime = 0.2f;
 
@@ -107,8 +107,4 @@ public sealed class GoBodyAndSuprise : Component
     }
 
     public void SetGoPoint(SceneObject value) => GoPoint = value;
-
-    public static void TriggerAlarmStartedEvent() { }
-
-    public void AlarmStarter() { }
 }

@@ -192,6 +192,4 @@ public sealed partial class GoPointAndShot : Component
         Disable(Get<Patrol>());
         Enabled = true;
     }
-
-    public void RotateToTarget() { }
 }

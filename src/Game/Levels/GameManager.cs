@@ -159,16 +159,4 @@ public sealed partial class GameManager : Component
     public int RequestLevelScalingValue() => Here.Hub?.globalLevelIndex ?? 1;
 
     public void IncreaseDailyQuest(string quest) => OnDailyQuest.Raise(quest);
-
-    // Announced by the game, answered by nothing yet.
-
-    public void CheckPointStart(Sprite? missionIcon) { }
-
-    public void SendMessageTitle(string title, int from, int to) { }
-
-    public void SendMessageScreenUI(string text, Sprite? icon, Color text1, Color text2) { }
-
-    public void SendMessageScreenUI(string text, string second, Sprite? icon, Color text1, Color text2) { }
-
-    public void LoseStealthStar() { }
 }

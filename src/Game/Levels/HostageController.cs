@@ -217,6 +217,4 @@ public sealed partial class HostageController : Component
         foreach (var pose in (ReadOnlySpan<string>)["Sitting", "Talking", "Clapping", "Dancing"])
             _animator.OrNull()?.Set(pose, false);
     }
-
-    public void SetOutlineWidth(float width) { }
 }

@@ -1,7 +1,7 @@
 namespace Duskline.Game;
 
 /// <summary>Flies to whoever draws it, faster and faster.</summary>
-public class MagneticAttractable : Component
+public partial class MagneticAttractable : Component
 {
     const float Arrived = 0.5f;
 
@@ -68,9 +68,6 @@ public class MagneticAttractable : Component
     public void StopAttraction() => isBeingAttracted = false;
 
     public void CollectItem() => onCompleted.Raise();
-
-    /// <summary>For scenes that want more than a pickup's own end.</summary>
-    public void SpawnFXAndDestroy() { }
 
     /// <summary>Nobody is there any more to fly to.</summary>
     protected virtual void TargetLost() { }

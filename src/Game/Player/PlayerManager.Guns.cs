@@ -71,11 +71,5 @@ public sealed partial class PlayerManager
         Run(RequestAutoShootingInfoDelay());
     }
 
-    // Stops may ask for another kind of gun; the player keeps the one he chose.
-
-    public void SwitchBetweenEquippedGuns(GunType type) { }
-
-    public void SwitchBetweenEquippedGuns(string type) { }
-
     public int GetMaxBulletLimit(int limit) => limit;
 }

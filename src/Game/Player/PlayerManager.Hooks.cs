@@ -1,6 +1,6 @@
 namespace Duskline.Game;
 
-/// <summary>For scenes and packages that drive the soldier from outside; the game itself calls none of these.</summary>
+/// <summary>For scenes and packages that drive the soldier from outside, and what is called but does nothing.</summary>
 public sealed partial class PlayerManager
 {
     /// <summary>A scratch out of nowhere, also in cover.</summary>
@@ -40,4 +40,13 @@ public sealed partial class PlayerManager
     public void GetBulletShotRateInfo(float rate) { }
 
     public void CheckBulletNumberAndPrintScreen() { }
+
+    // Stops may ask for another kind of gun; the player keeps the one he chose.
+
+    public void SwitchBetweenEquippedGuns(GunType type) { }
+
+    public void SwitchBetweenEquippedGuns(string type) { }
+
+    /// <summary>Nothing counts kills on the screen.</summary>
+    public void UpdateKillInfoUI() { }
 }

@@ -192,9 +192,6 @@ public sealed partial class PlayerManager : Component
 
     public void KillInfoUI() => totalEnemiesForUI = _enemyLevelManager.OrNull()?._allEnemyList.Count ?? 0;
 
-    /// <summary>Nothing counts kills on the screen.</summary>
-    public void UpdateKillInfoUI() { }
-
     public void AlarmStarted() => StealthPercentage = (int)CalculateStealthPercentage();
 
     public float CalculateStealthPercentage() =>

@@ -1,7 +1,7 @@
 namespace Duskline.Framework;
 
 /// <summary>Puts the store's goods on a page, and opens, closes and removes them.</summary>
-public sealed class KVR_IAPMenuController : Component
+public sealed partial class KVR_IAPMenuController : Component
 {
     public AssetRef<Template> iapMenuReference;
     public SceneObject? iapMenuParent;
@@ -36,9 +36,6 @@ public sealed class KVR_IAPMenuController : Component
         Here.Screens?.Destroy(menu);
         (iapMenu, menuSpawned) = (null, false);
     }
-
-    /// <summary>Prices come by themselves.</summary>
-    public void RefreshIAPMenu() { }
 
     [LiveOrNull]
     KVR_UIElement? Menu => iapMenu.OrNull()?.uiElement.OrNull();

@@ -1,7 +1,7 @@
 namespace quillmoor.dailyquest.runtime.examples;
 
 /// <summary>Quests for a day, a week and a month side by side, each with its own manager and button.</summary>
-public sealed class MultiQuestTypeExample : Component
+public sealed partial class MultiQuestTypeExample : Component
 {
     const string Category = "MultiQuestExample";
 
@@ -71,9 +71,6 @@ public sealed class MultiQuestTypeExample : Component
         weeklyQuestManager.OrNull()?.IncreaseQuestTask("CompleteWeeklyLevels", false);
         monthlyQuestManager.OrNull()?.IncreaseQuestTask("CompleteMonthlyLevels", false);
     }
-
-    /// <summary>Does nothing: a day ends by the clock alone.</summary>
-    public void ForceResetAllTimers() { }
 
     public void ShowQuestStatus()
     {

@@ -1,0 +1,7 @@
+namespace quillmoor.dailyquest.runtime.examples;
+
+/// <summary>A day ends by the clock alone.</summary>
+public sealed partial class MultiQuestTypeExample
+{
+    public void ForceResetAllTimers() { }
+}
