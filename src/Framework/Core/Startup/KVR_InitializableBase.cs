@@ -10,7 +10,9 @@ public abstract class KVR_InitializableBase : KVR_IInitializable
 
     protected static Task CompletedTask => Task.CompletedTask;
 
+    /// <summary>Runs on a worker thread, despite the name.</summary>
     protected static Task RunSync(Action action) => Task.Run(action);
 
+    /// <summary>Runs on a worker thread, despite the name.</summary>
     protected static Task<T> RunSync<T>(Func<T> function) => Task.Run(function);
 }
