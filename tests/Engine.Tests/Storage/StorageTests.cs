@@ -17,8 +17,7 @@ public class StorageTests : IDisposable
     [Fact]
     public void Preferences_keep_type_and_every_digit()
     {
-        var culture = CultureInfo.CurrentCulture;
-        CultureInfo.CurrentCulture = new CultureInfo("de-DE");
+        using var german = new InCulture("de-DE");
         Prefs.SetFloat("volume", 0.123456789f);
         Prefs.SetInt("level", -7);
         Prefs.SetText("name", "Zoë \"x\"");
@@ -31,7 +30,6 @@ public class StorageTests : IDisposable
         Assert.Equal((5, "none"), (Prefs.GetInt("volume", 5), Prefs.GetText("level", "none")));
         Prefs.Delete("level");
         Assert.False(Prefs.Has("level"));
-        CultureInfo.CurrentCulture = culture;
     }
 
     [Fact]

@@ -29,6 +29,7 @@ public sealed class SceneEventTests : IDisposable
     [Fact]
     public void Authored_calls_come_first_and_take_what_they_want()
     {
+        using var plain = new InCulture("");
         var lamp = World.New("Lamp").Add<Lamp>();
         var happened = new SceneEvent<(int, string)>();
         happened.Add(value => Diary.Write($"heard {value.Item2}"));

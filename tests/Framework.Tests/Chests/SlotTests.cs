@@ -63,7 +63,7 @@ public class SlotTests
     {
         using var screen = new ChestScreen();
         screen.ShowRow();
-        CultureInfo.CurrentCulture = new("de-DE");
+        using var german = new InCulture("de-DE");
         screen.Chests.CheckSlotsAndTryToAssign(screen.Kind("supply_crate"), false);
         screen.Chests.CheckSlotsAndTryToAssign(screen.Kind("field_crate"), false);
         screen.Slots[0].ButtonClicked();

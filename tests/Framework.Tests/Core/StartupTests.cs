@@ -31,6 +31,7 @@ public sealed class StartupTests
     [Fact]
     public void A_late_step_is_left_behind_unless_the_game_cannot_do_without_it()
     {
+        using var plain = new InCulture("");
         using var game = new TestHost();
         game.Log.Expect("Step timeout: Step");
         game.Log.Expect("Critical step timed out: StepB");

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskline.Framework;
 
 namespace Duskline.Tests.Items;
@@ -14,10 +13,8 @@ public class TextTests
     [InlineData("en", 3e9f, "3B")]
     public void Amounts_are_short_in_the_players_own_way(string language, float amount, string text)
     {
-        var before = CultureInfo.CurrentCulture;
-        CultureInfo.CurrentCulture = new(language);
+        using var culture = new InCulture(language);
         Assert.Equal(text, KVR_ItemDatabaseConfig.FormatCurrency(amount));
-        CultureInfo.CurrentCulture = before;
     }
 
     [Fact]
@@ -30,6 +27,7 @@ public class TextTests
     [Fact]
     public void Tuning_values_are_found_checked_and_overridden()
     {
+        using var plain = new InCulture("");
         using var shelf = new Shelf();
         var config = Assets.New<KVR_EconomyConfig>("EconomyConfig");
         var category = new KVR_EconomyCategory { categoryName = "Loot" };

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 
 namespace Duskline.Framework.Tests;
 
@@ -41,14 +40,4 @@ sealed class WatchedStore : IFileStore
     }
 
     public void Delete(string name) => files.TryRemove(name, out _);
-}
-
-/// <summary>The machine speaks another language until this is disposed.</summary>
-sealed class InCulture : IDisposable
-{
-    readonly CultureInfo before = CultureInfo.CurrentCulture;
-
-    public InCulture(string name) => CultureInfo.CurrentCulture = new(name);
-
-    public void Dispose() => CultureInfo.CurrentCulture = before;
 }

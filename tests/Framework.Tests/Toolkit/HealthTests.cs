@@ -20,6 +20,7 @@ public class HealthTests
     [Fact]
     public void A_hit_is_told_in_a_fixed_order()
     {
+        using var plain = new InCulture("");
         using var game = new TestHost();
         var health = Soldier();
         var told = new List<string>();

@@ -34,7 +34,8 @@ public sealed class ReminderTests : IDisposable
     static void Return() => App.SetFocus(true);
 
     static string[] Waiting =>
-        [.. Reminders.Waiting.Select(one => $"{one.Title}, {one.At:MM-dd HH:mm}: {one.Text}")];
+        [.. Reminders.Waiting.Select(one =>
+            FormattableString.Invariant($"{one.Title}, {one.At:MM-dd HH:mm}: {one.Text}"))];
 
     /// <summary>As many numbers are stored as reminders wait.</summary>
     static void Expect(params string[] reminders)

@@ -137,6 +137,7 @@ public class GearTests
     [InlineData("Reload Speed", 1, 1.035f, "1.70 s", "-0.06 s")]
     public void Values_read_as_one_would_say_them(string stat, float now, float next, string says, string more)
     {
+        using var plain = new InCulture("");
         using var game = new TestHost();
         const KVR_Utility.NumericFormat format = KVR_Utility.NumericFormat.FixedPoint;
         Assert.Equal((says, more), (StatText.Of(stat, now, format, 1), StatText.Change(stat, now, next, format, 1)));

@@ -34,6 +34,7 @@ public class NavmeshScannerTests
     [InlineData(9, 1, "(9, 1)")] // nothing of it stays in place
     public void Longer_way_first_and_one_at_a_time(int x, int z, params string[] shifts)
     {
+        using var plain = new InCulture("");
         using var game = new TestHost();
         var scanner = Scanner(game);
         var graph = scanner.graph!;
