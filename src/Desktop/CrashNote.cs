@@ -21,14 +21,14 @@ sealed class CrashNote : ILogSink
         {
             if (last.Count == Lines)
                 last.Dequeue();
-            last.Enqueue($"{DateTime.UtcNow:HH:mm:ss} {level} {text}");
+            last.Enqueue(FormattableString.Invariant($"{DateTime.UtcNow:HH:mm:ss} {level} {text}"));
         }
     }
 
     /// <summary>Writes the note, and tells the player where it lies.</summary>
     public void Leave(object crash)
     {
-        string name = $"crash-{DateTime.UtcNow:yyyyMMdd-HHmmss}.txt";
+        string name = FormattableString.Invariant($"crash-{DateTime.UtcNow:yyyyMMdd-HHmmss}.txt");
         string machine = $"{Environment.OSVersion}, {Device.Memory} MB, {Device.Graphics}";
         string about = $"{App.ProductName} {App.Version} on {machine}";
         string before;

@@ -10,9 +10,8 @@ public sealed class RemindTests : IDisposable
     const string Title = "-Dusk\"line\"";
     const string Text = "Don't $HOME; `wait`, 100% \\ \"free\" <b>";
 
-    static readonly DateTime soon = DateTime.Now.AddDays(2);
     static readonly Reminder due = new(1, "Channel_01", Title, Text, DateTime.Now.AddDays(-1));
-    static readonly Reminder later = new(2, "Channel_01", Title, "Later", soon);
+    static readonly Reminder later = new(2, "Channel_01", Title, "Later", DateTime.Now.AddDays(2));
 
     readonly string folder = Directory.CreateTempSubdirectory("dusk \"line\" 100% $x").FullName;
     readonly Dictionary<string, string?> machine = [];
@@ -84,11 +83,13 @@ public sealed class RemindTests : IDisposable
     [Fact]
     public void The_job_knows_times_only_and_goes_with_the_last_reminder()
     {
+        using var persian = new InCulture("fa-IR");
         var system = SystemReminders.Find(Data)!;
-        system.Plan([later, new(3, "Channel_04", Title, Text, soon, IsDaily: true)]);
+        var evening = new DateTime(2031, 5, 9, 19, 30, 0);
+        system.Plan([later with { At = evening }, new(3, "Channel_04", Title, Text, evening, IsDaily: true)]);
         var job = Directory.GetFiles(Path.Combine(folder, "systemd/user"));
         var text = string.Concat(job.Select(File.ReadAllText));
-        Assert.Contains($"OnCalendar={soon:yyyy-MM-dd HH:mm:ss}\nOnCalendar=*-*-* {soon:HH:mm:ss}\n", text);
+        Assert.Contains("OnCalendar=2031-05-09 19:30:00\nOnCalendar=*-*-* 19:30:00\n", text);
         Assert.DoesNotContain("free", text);
         Assert.Contains("--user|restart|duskline-reminders-", File.ReadAllText(Said));
 

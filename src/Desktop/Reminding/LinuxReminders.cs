@@ -1,3 +1,5 @@
+using static System.FormattableString;
+
 namespace Duskline.Desktop;
 
 /// <summary>A timer of the player's own service manager, and the desktop's notices.</summary>
@@ -45,8 +47,11 @@ sealed class LinuxReminders(string folder) : SystemReminders(folder)
 
             """
         );
+        // Not in the player's own way: some count other years, or write a point for the colon.
         var times = waiting.Select(one =>
-            one.IsDaily ? $"OnCalendar=*-*-* {one.At:HH:mm:ss}" : $"OnCalendar={one.At:yyyy-MM-dd HH:mm:ss}"
+            one.IsDaily
+                ? Invariant($"OnCalendar=*-*-* {one.At:HH:mm:ss}")
+                : Invariant($"OnCalendar={one.At:yyyy-MM-dd HH:mm:ss}")
         );
         File.WriteAllText(
             Path.Combine(Units, Timer),

@@ -31,7 +31,7 @@ public sealed class LogFile : ILogSink, IDisposable
     }
 
     public void Write(LogLevel level, string text, object? context, string? category) =>
-        file.WriteLine($"{DateTime.UtcNow:HH:mm:ss.fff} {level, -7} {text}");
+        file.WriteLine(FormattableString.Invariant($"{DateTime.UtcNow:HH:mm:ss.fff} {level, -7} {text}"));
 
     public void Dispose()
     {

@@ -38,7 +38,8 @@ public static partial class Prefs
         return rest;
     }
 
-    static string KeptName() => $"prefs.{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept.json";
+    static string KeptName() =>
+        FormattableString.Invariant($"prefs.{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept.json");
 
     /// <summary>Keeps the file as it is now beside the one in use. False if the disk refuses.</summary>
     public static bool KeepCopy()

@@ -198,7 +198,8 @@ sealed partial class JsonStore
         harmed = null;
     }
 
-    static string KeptName() => $"playerprefs_kvr.{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept.json";
+    static string KeptName() =>
+        FormattableString.Invariant($"playerprefs_kvr.{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept.json");
 
     /// <summary>Gives the file another name, so that the next start finds none. False if it can't be done.</summary>
     public static bool PutAside()

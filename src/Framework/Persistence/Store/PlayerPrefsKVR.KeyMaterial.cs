@@ -145,7 +145,7 @@ public static partial class PlayerPrefsKVR
     /// </summary>
     static bool PutKeysAside()
     {
-        var kept = $".{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept";
+        var kept = FormattableString.Invariant($".{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.kept");
         return keyNames.All(name => ProtectedKeys.Rename(name, name + kept));
     }
 
