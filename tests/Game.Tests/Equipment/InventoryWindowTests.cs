@@ -21,6 +21,34 @@ public class InventoryWindowTests
     }
 
     [Fact]
+    public void Details_that_go_without_being_closed_are_let_go()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("First");
+        game.Run(1);
+        var menu = InventoryMenu.Instance!.equipmentMenu!;
+        Look(5);
+        var before = new Holdings();
+        Look(20);
+        var between = new Holdings();
+        Look(20);
+        var left = string.Join('\n', new Holdings().GrownSteadily(between, before, more: 18));
+        Assert.True(left == "", left);
+
+        void Look(int times)
+        {
+            for (int i = 0; i < times; i++)
+            {
+                menu.spawnedGunItems["Ranger Rifle"].Card.ButtonAt(CardParts.Buttons.Whole)!.Click();
+                game.Run(0.3f);
+                World.Destroy(menu.equipmentDetailsUi!.Object);
+                game.Frames(2);
+            }
+        }
+    }
+
+    [Fact]
     public void It_gives_back_the_chest_that_it_covered()
     {
         using var game = new TestHost();

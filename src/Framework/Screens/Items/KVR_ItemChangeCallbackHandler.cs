@@ -28,7 +28,7 @@ public sealed class KVR_ItemChangeCallbackHandler
     /// <summary>Lets the inventory's manager forget it; its window has gone.</summary>
     public void Release() => inventoryManager.destroyedEvent -= ManagerDestroyed;
 
-    /// <summary>Follows one need until its window closes.</summary>
+    /// <summary>Follows one need until its window closes or goes.</summary>
     /// <param name="ui">The window.</param>
     /// <param name="itemEntry">What is upgraded.</param>
     /// <param name="checkItem">What it needs.</param>
@@ -65,6 +65,7 @@ public sealed class KVR_ItemChangeCallbackHandler
         inventory.ItemRemoved += Moved;
         destroyedEvent += UnsubscribeAll;
         ui.PreCloseAction.Add(UnsubscribeAll);
+        ui.Gone += UnsubscribeAll;
 
         void Upgraded(string name, int _)
         {

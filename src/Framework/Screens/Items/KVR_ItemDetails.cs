@@ -77,6 +77,7 @@ sealed partial class KVR_ItemDetails(
         SetupButtons();
         inventory.OnItemUpgraded += Upgraded;
         window.PreCloseAction.Add(Closing);
+        window.Gone += Closing;
     }
 
     void Closing()

@@ -37,6 +37,7 @@ sealed partial class KVR_StructureDetails(
     public void Fill()
     {
         view.PreCloseAction.Add(Closing);
+        view.Gone += LetGo;
         controller.Localize(Name, view.TextAt(Texts.Name), Name);
         controller.Localize(Name + "_Description", view.TextAt(Texts.Words), Structure.Description);
         view.SetText(Texts.Type, Structure.structureType);
@@ -66,6 +67,11 @@ sealed partial class KVR_StructureDetails(
     void Closing()
     {
         controller.onStructureDetailsUiClosedAction.Raise();
+        LetGo();
+    }
+
+    void LetGo()
+    {
         inventory.OnItemUpgraded -= Upgraded;
         inventory.ResourceItemChangedEvent -= ResourceChanged;
         refreshes.Clear();

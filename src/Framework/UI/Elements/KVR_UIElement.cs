@@ -88,6 +88,9 @@ public partial class KVR_UIElement : Component
     public SceneEvent PreCloseAction = new();
     public SceneEvent PostCloseAction = new();
 
+    /// <summary>It is gone, also if it never closed. Whoever listens for its sake lets go.</summary>
+    public event Action? Gone;
+
     /// <summary>True from the moment it begins to open until it begins to close.</summary>
     [State]
     public bool IsOpen = true;
@@ -154,5 +157,6 @@ public partial class KVR_UIElement : Component
     {
         if (Here.Screens is { } manager)
             manager.Forget(this);
+        Gone.Raise();
     }
 }
