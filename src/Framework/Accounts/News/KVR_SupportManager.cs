@@ -84,7 +84,8 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
     {
         if (UpdatePopupManager is { } news)
         {
-            news.LoadNewsDataFromStoredString();
+            if (news.newsData != "") // else nobody serves any
+                news.LoadNewsDataFromStoredString();
             TellNewsChanged();
         }
         else

@@ -24,7 +24,8 @@ public sealed class KVR_OfflineRewardPersistence : Component
     public void LoadData()
     {
         var loaded = LoadFromPrefs(SaveKey);
-        if (loaded is null)
+        // A new player misses nothing.
+        if (loaded is null && PlayerPrefsKVR.HasKey(BackupKey))
         {
             DebugKVR.LogWarning("OfflineRewardPersistence: main save missing, trying backup", Category);
             loaded = LoadFromPrefs(BackupKey);

@@ -76,7 +76,9 @@ public sealed class KVR_PiggyBankAnalytics : Component
 
     protected override void OnDestroy()
     {
-        SendSessionSummary();
+        // As the game ends the hub may have gone before; the summary went out when the window lost the focus.
+        if (KVR_Analytics.Instance.Alive())
+            SendSessionSummary();
         KVR_PiggyBankManager.OnManagerInitialized -= FollowBank;
         KVR_PiggyBankManager.OnPiggyBankAmountChanged -= AmountChanged;
         KVR_PiggyBankManager.OnStateChanged -= StateChanged;
