@@ -36,7 +36,10 @@ public sealed partial class EquipmentManager
             ThrowableChanged(itemName, false);
         // Or the next one of its kind would begin with what this one had left.
         else if (Database.GetValueOrDefault(itemName) is GunItem gun && !owned!.HasItem(itemName))
+        {
             PlayerPrefsKVR.DeleteKey(ReserveKey(gun));
+            PlayerPrefsKVR.DeleteKey(LoadedKey(gun));
+        }
     }
 
     void OnItemQuantityChanged(string itemName, int quantity)

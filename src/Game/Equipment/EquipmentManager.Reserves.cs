@@ -8,6 +8,32 @@ public sealed partial class EquipmentManager
 {
     static string ReserveKey(GunItem gunItem) => $"TempGun_{gunItem.Name}_MaxBullets";
 
+    /// <summary>What is in its magazine. Never noted: a new one, which comes full.</summary>
+    static string LoadedKey(GunItem gunItem) => $"Gun_Loaded_{gunItem.Name}";
+
+    /// <summary>
+    /// He fills the magazine on his way, from the reserve: with each new figure and each start there would be bullets
+    /// for nothing.
+    /// </summary>
+    static void LoadAnew(Gun gun, GunItem gunItem)
+    {
+        gun.currentBullets = Math.Clamp(
+            PlayerPrefsKVR.GetInt(LoadedKey(gunItem), gun.magazineSize),
+            0,
+            gun.magazineSize
+        );
+        if (gun.currentBullets < gun.magazineSize)
+            gun.Reload();
+    }
+
+    /// <summary>After a defeat he begins with full magazines.</summary>
+    public void ForgetLoaded()
+    {
+        foreach (var item in Database.Values)
+            if (item is GunItem gun)
+                PlayerPrefsKVR.DeleteKey(LoadedKey(gun));
+    }
+
     void ReadReserve(GunInfo info)
     {
         if (!info.IsFound)
@@ -38,13 +64,15 @@ public sealed partial class EquipmentManager
         if (!IsSlotted(gunItem, out int slot))
             return;
         var info = currentGunInfos[slot];
-        if (info.IsFound)
-            PlayerPrefsKVR.SetInt(ReserveKey(gunItem), info.Gun!.maxBullets);
-        else if (moved > 0)
+        PlayerPrefsKVR.Together(() =>
         {
-            owned!.RemoveItem(Bullets, moved, notify: false);
-            SyncReserves();
-        }
+            PlayerPrefsKVR.SetInt(LoadedKey(gunItem), info.Gun!.currentBullets);
+            if (info.IsFound)
+                PlayerPrefsKVR.SetInt(ReserveKey(gunItem), info.Gun.maxBullets);
+            else if (moved > 0)
+                owned!.RemoveItem(Bullets, moved, notify: false);
+        });
+        SyncReserves();
     }
 
     void RanDry(GunItem gunItem)

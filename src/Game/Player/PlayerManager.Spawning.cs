@@ -173,6 +173,7 @@ public sealed partial class PlayerManager
             LoseFinds(inventory);
         var equipment = EquipmentManager.Instance;
         equipment.OrNull()?.DestroyAllTempGuns();
+        equipment.OrNull()?.ForgetLoaded();
         Needs.StoreFull();
         if (_health.Alive())
         {

@@ -24,14 +24,14 @@ public class AtHomeTests(ITestOutputHelper output)
         Stay(segment, stopsReached, seconds: 60);
 
     /// <summary>
-    /// Two minutes for <c>dotnet tests/Game.Tests/bin/Release/net10.0/Duskline.Game.Tests.dll -explicit only -class
+    /// Four minutes for <c>dotnet tests/Game.Tests/bin/Release/net10.0/Duskline.Game.Tests.dll -explicit only -class
     /// "*AtHomeTests" -showLiveOutput</c>
     /// </summary>
     [Fact(Explicit = true)]
     public void Nor_does_it_in_five_minutes_at_any_stop_of_the_road()
     {
         int places = 0;
-        for (int segment = 0; segment < 8; segment++)
+        for (int segment = 0; segment < 16; segment++)
             for (int stop = 0, last = 1; stop <= last; stop++, places++)
             {
                 last = Stay(segment, stop, seconds: 300);
