@@ -80,10 +80,17 @@ public sealed partial class PlayerManager
                 return;
             }
             figure.LocalPosition = default;
-            CharacterSpawned(figure);
-            if (!characterAssigner.Alive())
-                characterAssigner = Object.GetInChildren<CharacterAssigner>();
-            Run(PreparePlayerLogic());
+            try
+            {
+                CharacterSpawned(figure);
+            }
+            finally
+            {
+                // Whatever goes wrong with his things: until he runs, the loading screen stays.
+                if (!characterAssigner.Alive())
+                    characterAssigner = Object.GetInChildren<CharacterAssigner>();
+                Run(PreparePlayerLogic());
+            }
         };
     }
 

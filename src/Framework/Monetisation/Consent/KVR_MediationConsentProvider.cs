@@ -156,11 +156,11 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
     internal void ShowPrivacyOptions(Action<bool, string?> onComplete)
     {
         if (mediation is null)
-            onComplete(false, NotInstalled);
+            onComplete.Raise(false, NotInstalled);
         else if (Interlocked.CompareExchange(ref _isPrivacyOptionsInProgress, 1, 0) == 1)
         {
             LogWarning("Privacy options request ignored because another request is already in progress.");
-            onComplete(false, "privacy options already in progress");
+            onComplete.Raise(false, "privacy options already in progress");
         }
         else
             _ = ShowOptionsNow(onComplete);
@@ -173,7 +173,7 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
         {
             if (!await EnsureSdkInitializedAsync(CancellationToken.None))
             {
-                onComplete(false, "the ad network did not start");
+                onComplete.Raise(false, "the ad network did not start");
                 return;
             }
             bool isShown = await ShowCmpForExistingUserAsync(CancellationToken.None);
@@ -181,12 +181,12 @@ public sealed class KVR_MediationConsentProvider : KVR_ConsentProviderBase
                 LogWarning(
                     "Privacy options did not complete (timeout/unavailable). Keeping gameplay unblocked with current consent state."
                 );
-            onComplete(isShown, isShown ? null : "CMP failed/unavailable");
+            onComplete.Raise(isShown, isShown ? null : "CMP failed/unavailable");
         }
         catch (Exception e)
         {
             LogError($"The privacy options cannot be shown: {e.Message}");
-            onComplete(false, e.Message);
+            onComplete.Raise(false, e.Message);
         }
         finally
         {

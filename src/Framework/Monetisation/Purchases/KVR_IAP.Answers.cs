@@ -55,7 +55,15 @@ public sealed partial class KVR_IAP
         string signature
     )
     {
-        HandOut(productID, Deliveries.NumberOf(transactionId, receipt));
+        try
+        {
+            HandOut(productID, Deliveries.NumberOf(transactionId, receipt));
+        }
+        catch
+        {
+            HideProcessing(); // the order stays open, but he may go on
+            throw;
+        }
         // The goods are his by now: services that fail must not keep the purchase open.
         if (Config is { sendAnalytics: true } && KVR_Analytics.Instance.OrNull() is { } hub)
             Contain(() =>
