@@ -118,11 +118,12 @@ public class ContentTests
         Assert.Equal(
             [
                 "quests/days.yaml(4,78): no item 'Mony'; did you mean 'Money'?",
-                "quests/days.yaml(6,18): no deed 'KillEnemy' in quests/deeds; did you mean 'KillEnemies'?",
+                "quests/days.yaml(6,18): nobody counts the deed 'KillEnemy'; did you mean 'KillEnemies'?",
+                "quests/days.yaml(7,18): nobody counts the deed 'CollectCoins'",
             ],
             MistakesIn(
                 ("ItemDataBase/Items/all", "assets: KVR_Item\nMoney: { }"),
-                ("quests/deeds", "assets: DeedList\nGame: { Deeds: [KillEnemies] }"),
+                ("quests/deeds", "assets: DeedList\nGame: { Deeds: [KillEnemies] }\nExamples: { Deeds: [CollectCoins] }"),
                 (
                     "quests/days",
                     """
@@ -132,6 +133,7 @@ public class ContentTests
                           - { QuestName: KillEnemies, TaskNumber: 1, RewardDatas: [{ RewardName: Mony, RewardNumber: 1 }] }
                     RandomNewQuestData:
                       - { QuestName: KillEnemy, TaskNumber: 1 }
+                      - { QuestName: CollectCoins, TaskNumber: 1 }
                     """
                 )
             )

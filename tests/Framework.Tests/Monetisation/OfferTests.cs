@@ -162,9 +162,13 @@ public sealed class OfferTests
         at.Game.Day(4);
         World.Destroy(entry.Object);
         (entry = Entry(at)).Object.SetActive(false);
+        var window = World.New("Window").Add<KVR_IAPMenuButtonTimer>();
+        window.timerText = window.Object.Add<Text>();
         at.Game.Day(-365);
         entry.Object.SetActive(true);
         Assert.Equal("01:00:00", entry.timerText!.Text);
+        at.Game.Run(2);
+        Assert.StartsWith("59:5", window.timerText.Text);
 
         PlayerPrefsKVR.SetString(entry.CooldownEndKey, "soon");
         World.Destroy(entry.Object);

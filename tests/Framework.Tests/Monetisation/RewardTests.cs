@@ -67,6 +67,10 @@ public sealed class RewardTests
         Assert.Equal(before + 2 * Math.Max(videos, 1), Tags);
         Assert.Equal((false, "01:59"), (reward.Button.Interactable, reward.TimerText!.Text));
 
+        // The clock was a year ahead.
+        World.Destroy(reward.Object);
+        at.Game.Day(-365);
+        reward = Make();
         World.Destroy(reward.Object);
         at.Game.Pass(TimeSpan.FromSeconds(100));
         Assert.False((reward = Make()).Button!.Interactable);

@@ -17,15 +17,18 @@ public sealed class KVR_DailyQuestData : Asset
     /// <summary>One of these comes for an order that the player changes.</summary>
     public List<QuestDatas> RandomNewQuestData = [];
 
+    /// <summary>What these orders can ask for; none: what the game itself counts.</summary>
+    public DeedList? Deeds;
+
     /// <summary>Orders that nobody can fulfil, and rewards that nobody would get.</summary>
     protected override IEnumerable<Fault> FindFaults()
     {
-        var deeds = DeedList.All;
+        var deeds = (Deeds ?? Assets.Load<DeedList>("quests/deeds/Game"))?.Deeds ?? [];
         var items = Assets.All<KVR_Item>().ConvertAll(item => item.Name);
         foreach (var quest in _typeDailyQuests.SelectMany(day => day.QuestDatas).Concat(RandomNewQuestData))
         {
             if (!deeds.Contains(quest.QuestName))
-                yield return new($"no deed '{quest.QuestName}' in quests/deeds", quest.QuestName, deeds);
+                yield return new($"nobody counts the deed '{quest.QuestName}'", quest.QuestName, deeds);
             if (quest.TaskNumber <= 0)
                 yield return new($"'{quest.QuestName}' needs a TaskNumber above 0", quest.QuestName);
             foreach (var reward in quest.RewardDatas)

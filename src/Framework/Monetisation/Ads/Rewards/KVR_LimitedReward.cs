@@ -86,6 +86,9 @@ public sealed class KVR_LimitedReward : Component
         );
         if (!isTime)
             timerEndTimeTicks = 0;
+        // His clock ran ahead when it began to rest: nobody waits longer than the whole time.
+        if (timerEndTimeTicks - Now > ResetTime * TimeSpan.TicksPerSecond)
+            StartTimer();
         // Neither claims nor a lock that would bring them back: he would never get any again.
         if (IsResting ? Now >= timerEndTimeTicks : currentRewardCount <= 0)
             ResetRewards();

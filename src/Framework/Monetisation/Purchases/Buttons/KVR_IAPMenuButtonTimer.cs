@@ -46,7 +46,12 @@ public sealed class KVR_IAPMenuButtonTimer : Component
 
     IEnumerator<Wait> Display()
     {
-        while (GetLeft() is var left && left > TimeSpan.Zero)
+        // Read each time: the offer's button shortens it if the date is set back.
+        while (
+            KVR_IAPMenuButton.TryReadEnd(timerKey, out timerEndTime)
+            && GetLeft() is var left
+            && left > TimeSpan.Zero
+        )
         {
             Show(TextOf(left, formatWithHours, formatWithoutHours));
             yield return Wait.Seconds(1);
