@@ -1,8 +1,9 @@
 namespace Duskline.Engine;
 
 /// <summary>
-/// The window in canvas units, origin bottom left: 1080 high and at least 1600 wide, or 1080 wide when
-/// upright. Fingers, canvases and cameras all speak these units; only the renderer knows pixels.
+/// The window in canvas units, origin bottom left: 1080 high and at least 1600 wide, or 1080 wide and at
+/// least 1800 high when upright. Fingers, canvases and cameras all speak these units; only the renderer knows
+/// pixels.
 /// </summary>
 public static class Screen
 {
@@ -20,7 +21,7 @@ public static class Screen
         (PixelWidth, PixelHeight) = (Math.Max(1, width), Math.Max(1, height));
         float units = PixelWidth >= PixelHeight
             ? Math.Max(1080f / PixelHeight, 1600f / PixelWidth)
-            : 1080f / PixelWidth;
+            : Math.Max(1080f / PixelWidth, 1800f / PixelHeight);
         Width = (int)MathF.Round(PixelWidth * units);
         Height = (int)MathF.Round(PixelHeight * units);
     }

@@ -80,7 +80,9 @@ public sealed partial class PlayerManager
             Notice("I Need Stronger Weapons...");
     }
 
-    internal static void Notice(string text) => Here.Screens?.SpawnDefaultTextbox(text, NoticeTime);
+    /// <summary>On the fight's display, or it would lie over the settings and the backpack.</summary>
+    internal static void Notice(string text) =>
+        Here.Screens?.SpawnDefaultTextbox(text, NoticeTime, Here.Game?.currentInGame.OrNull()?.Object);
 
     int NextEnemyLevel()
     {

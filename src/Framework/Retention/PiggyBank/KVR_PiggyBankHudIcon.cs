@@ -41,6 +41,7 @@ public sealed class KVR_PiggyBankHudIcon : Component
             KVR_PiggyBankManager.OnPiggyBankAmountChanged += OnAmountChanged;
             KVR_PiggyBankManager.OnStateChanged += OnStateChanged;
             KVR_PiggyBankManager.OnPiggyBankFull += StartFullEffects;
+            Words.Changed += RefreshVisuals;
         }
         RefreshVisuals();
         DebugKVR.Log("PiggyBank HUD icon initialized", Category);
@@ -53,6 +54,7 @@ public sealed class KVR_PiggyBankHudIcon : Component
             KVR_PiggyBankManager.OnPiggyBankAmountChanged -= OnAmountChanged;
             KVR_PiggyBankManager.OnStateChanged -= OnStateChanged;
             KVR_PiggyBankManager.OnPiggyBankFull -= StartFullEffects;
+            Words.Changed -= RefreshVisuals;
         }
         StopAllAnimations();
     }

@@ -10,6 +10,11 @@ public sealed class GoodsTile : Component
     public List<Image> Icons = [];
     public Text? Amount;
 
+    int count;
+
+    // He may have chosen another language meanwhile, and with it other numbers.
+    protected override void OnEnable() => Write();
+
     /// <param name="goods">What to show.</param>
     /// <param name="heap">So many pictures.</param>
     public void Show(Currency goods, int heap = 1)
@@ -25,7 +30,13 @@ public sealed class GoodsTile : Component
             if (look is not null)
                 Icons[i].Color = look.BackgroundColor with { A = Icons[i].Color.A };
         }
-        if (Amount.Alive())
-            Amount.Text = goods.Amount.ToString("N0", CultureInfo.CurrentCulture);
+        count = goods.Amount;
+        Write();
+    }
+
+    void Write()
+    {
+        if (Amount.Alive() && count > 0)
+            Amount.Text = count.ToString("N0", CultureInfo.CurrentCulture);
     }
 }
