@@ -86,9 +86,9 @@ public sealed class WindowTests
         using var stage = new Stage(quality: quality);
         stage.Frames(3);
         IsRed(stage.Pixel(0.5f, 0.5f));
-        Raylib.SetWindowSize(500, 700);
+        Raylib.SetWindowSize(480, 800);
         stage.Frames(6);
-        Assert.Equal((500, 700), (Screen.PixelWidth, Screen.PixelHeight));
+        Assert.Equal((480, 800), (Screen.PixelWidth, Screen.PixelHeight));
         Assert.Equal(1080, Screen.Width);
         IsRed(stage.Pixel(0.5f, 0.5f));
         Assert.Equal(0u, GlError());
