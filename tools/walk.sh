@@ -12,7 +12,8 @@
 # On a busy machine WALK_TAP=0.5 holds mouse and keys longer, or a slow frame misses them.
 # WALK_GAME=out/linux-x64/Duskline/Duskline plays a download.
 # WALK_LOST=FILE takes a picture of where a walk ends too early.
-# Ends with an error if the game logs one, dies, or doesn't say what a step waits for.
+# Ends with an error if the game logs one, dies, or doesn't say what a step waits for. Where native code ended it, the
+# stack is printed, too.
 here=$(cd "$(dirname "$0")/.." && pwd)
 NEEDS_SCREEN=virtual
 source "$here/tools/needs.sh"
@@ -31,7 +32,8 @@ server=$!
 read -r number < "$work/display"
 export DISPLAY=:$number
 started=$(date +%s%N)
-"${program[@]}" "${options[@]}" > "$work/log" 2> >(grep -v "^ALSA" > "$work/errors") &
+DOTNET_DbgEnableMiniDump=1 DOTNET_EnableCrashReportOnly=1 DOTNET_DbgMiniDumpName="$work/crash" \
+  "${program[@]}" "${options[@]}" > "$work/log" 2> >(grep -v "^ALSA" > "$work/errors") &
 game=$!
 seen=0
 tap=${WALK_TAP:-0.08}
@@ -48,7 +50,16 @@ finish() {
   exit "$1"
 }
 seconds() { echo "$(( ($(date +%s%N) - started) / 10000000 ))" | sed -E 's/^(.*)(..)$/\1.\2/'; }
-lost() { [ -n "${WALK_LOST:-}" ] && import -window root "$WALK_LOST"; echo "$1" >&2; tail -n 12 "$work/log" >&2; cat "$work/errors" >&2; finish 1; }
+lost() { [ -n "${WALK_LOST:-}" ] && import -window root "$WALK_LOST"; echo "$1" >&2; tail -n 12 "$work/log" >&2; cat "$work/errors" >&2; stack >&2; finish 1; }
+stack() {
+  [ -f "$work/crash.crashreport.json" ] && python3 - "$work/crash.crashreport.json" <<'END'
+import json, sys
+for thread in json.load(open(sys.argv[1]))["payload"]["threads"]:
+    for frame in thread["stack_frames"] if thread.get("crashed") == "true" else []:
+        place = frame.get("unmanaged_name") or frame.get("native_offset")
+        print("  at", frame.get("method_name") or f"{frame.get('native_module', '?')} {place}")
+END
+}
 see() {
   for _ in $(seq 1200); do
     line=$(tail -n +$((seen + 1)) "$work/log" | grep -nF -m1 -- "$1" | cut -d: -f1)
