@@ -134,6 +134,13 @@ public sealed partial class CanvasSystem
         Tell<IPointerDown>(state.Down, Event(finger), static (x, e) => x.OnPointerDown(e));
     }
 
+    /// <summary>What a finger on the button does, for keys: everything beside it that waits for taps hears of it.</summary>
+    internal void Tap(Button button)
+    {
+        button.armed = button.Interactable;
+        Tell<IPointerClick>(button.Object, default, static (x, e) => x.OnPointerClick(e));
+    }
+
     internal void Drag(Finger finger)
     {
         var state = finger.pointer;

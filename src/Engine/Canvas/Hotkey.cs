@@ -45,14 +45,14 @@ public sealed class Hotkey : Component
             return;
         // One press, one button: this click may uncover another button with the same key.
         input.pressed.Remove(Key);
-        button.Click();
+        World.System<CanvasSystem>().Tap(button);
     }
 
     /// <summary>As the key does: nothing while something lies over the button.</summary>
     public void Press()
     {
         if (IsOpen() && Get<Button>() is { Interactable: true } button)
-            button.Click();
+            World.System<CanvasSystem>().Tap(button);
     }
 
     bool IsOpen()

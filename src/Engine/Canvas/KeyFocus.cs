@@ -63,7 +63,7 @@ public sealed class KeyFocus : Component
             return;
         Input.pressed.Remove(Key.Space); // what this uncovers may have the same key
         if (button.Interactable)
-            button.Click();
+            Canvas.Tap(button);
     }
 
     /// <summary>It follows what moves, and goes with what is closed or covered.</summary>

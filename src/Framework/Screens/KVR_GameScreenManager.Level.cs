@@ -21,7 +21,8 @@ public sealed partial class KVR_GameScreenManager
         int level = Hub?.globalLevelIndex ?? 0;
         Show(
             InGamePrefab,
-            ["UI_LevelNumber"],
+            // Without a word list the label shows its key.
+            [KVR_LocalizationManager.Instance.Alive() ? "UI_LevelNumber" : LevelText(level)],
             [LevelText(level)],
             [],
             screen =>

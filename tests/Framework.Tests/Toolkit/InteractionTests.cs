@@ -73,6 +73,7 @@ public class InteractionTests
         Assert.Equal(2, plate.Hits);
 
         ray.Policy = ray.Object.Add<KVR_Policy>();
+        Assert.False(KVR_Policy.Check(World.New("Stranger"), ray.Policy)); // as it is made: nothing is ignored
         ray.Policy.identifiers = ["Friend"];
         var friend = Target("F", new(0, 0, 3));
         friend.Object.Tag = "Friend";

@@ -122,4 +122,19 @@ public class SoundTests
         game.Run(3);
         Assert.Equal((1, 1), (source.Pitch, source.Volume));
     }
+
+    [Fact]
+    public void What_is_asked_of_music_counts_also_while_it_loads()
+    {
+        using var game = new TestHost();
+        var music = World.New("Music").Add<KVR_MusicManager>();
+        music.MusicGroup = [new() { ClipName = "music_menu", FadeOut = 0.5f }, new() { ClipName = "music_battle" }];
+        foreach (int piece in (int[])[0, 1])
+            music.PlayMusic(piece);
+        music.StopMusic(0);
+        music.ChangeVolume(1, 0.3f, 0);
+        Assert.Null(music.MusicGroup[0].Source);
+        game.Run(3);
+        Assert.Equal([0, 0.3f], music.MusicGroup.Select(piece => piece.Source!.Volume));
+    }
 }

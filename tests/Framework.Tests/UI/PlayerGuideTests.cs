@@ -217,13 +217,20 @@ public class PlayerGuideTests
         Assert.Equal("Level 3: News", GameScreen.Manager.GetspawnedUIsWithTag("TextBox")[0].texts[0].Text);
 
         var told = 0;
+        var closed = 0;
         news.UnlockedEvent.Add(() => told++);
-        hub.GlobalLevelIndex = 4;
+        controls.MenuClosedEvent.Add(() => closed++);
+        news.VisibleLevel = 4;
+        bar.CheckVisibilityAll();
+        Assert.False(news.Object.Active);
+        hub.GlobalLevelIndex = 3;
+        hub.IncreaseGlobalLevelIndex();
+        Assert.True(news.Object.Active);
         hub.MainMenuStarted();
         Assert.Equal((1, true), (told, controls.IsOpened)); // its window is still up
         news.ButtonClicked();
         screen.Game.Run(0.5f);
-        Assert.Equal((false, true), (controls.IsOpened, news.IsOpened));
+        Assert.Equal((false, true, 1), (controls.IsOpened, news.IsOpened, closed));
         Assert.Single(GameScreen.Manager.GetspawnedUIsWithTag("Popup"));
     }
 }

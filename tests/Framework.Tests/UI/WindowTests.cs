@@ -199,8 +199,11 @@ public class WindowTests
         }
     }
 
-    [Fact]
-    public void A_locked_button_still_does_what_its_first_tap_asked()
+    /// <summary>A key is as good as a finger, and held up for as long.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_locked_button_still_does_what_its_first_tap_asked(bool byKey)
     {
         using var screen = new GameScreen();
         var home = World.New("Buy", GameScreen.Windows);
@@ -209,13 +212,26 @@ public class WindowTests
         home.Add<KVR_UIButton>().useButtonClickDelay = true;
         var bought = 0;
         home.Add<Button>().OnClick.Add(() => bought++);
+        home.Add<Hotkey>().Key = Key.B;
         screen.Game.Frames(1);
         using var pause = World.Clock.Hold("test");
         foreach (var (wait, expected) in ((float, int)[])[(0.2f, 1), (0.4f, 1), (0, 2)])
         {
-            screen.Game.Tap("Buy");
+            if (byKey)
+                Press(screen.Game);
+            else
+                screen.Game.Tap("Buy");
             Assert.Equal(expected, bought);
             screen.Game.Run(wait);
+        }
+
+        static void Press(TestHost game)
+        {
+            var input = World.Current.System<InputSystem>();
+            input.KeyDown(Key.B);
+            game.Frames(1);
+            input.KeyUp(Key.B);
+            game.Frames(1);
         }
     }
 }

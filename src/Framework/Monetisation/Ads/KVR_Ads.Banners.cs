@@ -22,7 +22,7 @@ public sealed partial class KVR_Ads
     {
         if (!Rules.bannerEnabled || !Rules.adsEnabled || !IsReady() || !canShowBanner)
             return;
-        Hub?.SendBannerShownEvent(ProviderName, adTag ?? "");
+        Hub?.SendBannerShownEvent(ProviderName, NormalizeAdTag(adTag));
         Ad_provider?.ShowBanner(adTag);
     }
 

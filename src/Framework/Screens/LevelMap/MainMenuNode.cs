@@ -55,6 +55,8 @@ public sealed class MainMenuNode : Component
         Show(Locked, false);
         Show(Completed, false);
         Show(_DoneImage, false);
+        if (Current.Alive())
+            Current.Object.LocalScale = Vector3.One;
         Show(Current, true);
         Show(CaseImage, true);
         if (_Slider.Alive())

@@ -97,6 +97,7 @@ public partial class KVR_MusicManager : Component
     {
         if (group.DelayTimeFadeOut > 0)
             yield return Wait.Seconds(group.DelayTimeFadeOut);
+        yield return Wait.Until(() => !group.Loading);
         if (group.Source.Alive())
             group.Source.FadeTo(0, group.FadeOut);
         group.StopDelayStartMusicEvent.Raise();
@@ -105,23 +106,46 @@ public partial class KVR_MusicManager : Component
     /// <summary>Fades out like a record that is held.</summary>
     public void StopMusicWithPitch(int index)
     {
-        if (Find(index)?.Source.OrNull() is not { } source)
+        if (Find(index) is not { } group)
             return;
-        var group = MusicGroup[index];
-        source.FadeTo(0, group.FadeOut);
-        group.Slowing?.Kill();
-        group.Slowing = Tween
-            .Value(() => source.Pitch, pitch => source.Pitch = pitch, 0, group.FadeOut)
-            .RealTime()
-            .Link(source);
+        OnceLoaded(index, source =>
+        {
+            source.FadeTo(0, group.FadeOut);
+            group.Slowing?.Kill();
+            group.Slowing = Tween
+                .Value(() => source.Pitch, pitch => source.Pitch = pitch, 0, group.FadeOut)
+                .RealTime()
+                .Link(source);
+        });
     }
 
     public void ChangeVolume(int Value, float NewVolume, float duration) =>
-        Find(Value)?.Source.OrNull()?.FadeTo(NewVolume, duration);
+        OnceLoaded(Value, source => source.FadeTo(NewVolume, duration));
 
-    public void StopOnlyThisMusic(int index) => Find(index)?.Source.OrNull()?.Stop();
+    public void StopOnlyThisMusic(int index) => OnceLoaded(index, static source => source.Stop());
 
-    public void PauseOnlyThisMusic(int index) => Find(index)?.Source.OrNull()?.Pause();
+    public void PauseOnlyThisMusic(int index) => OnceLoaded(index, static source => source.Pause());
+
+    /// <summary>
+    /// At once as a rule. While the piece still loads, after what was asked of it before: what is stopped meanwhile must
+    /// not begin to play.
+    /// </summary>
+    void OnceLoaded(int index, Action<AudioSource> change)
+    {
+        if (Find(index) is not { } group)
+            return;
+        if (group.Loading)
+            Run(ChangeThen(group, change));
+        else if (group.Source.Alive())
+            change(group.Source);
+    }
+
+    static IEnumerator<Wait> ChangeThen(KVRMusicManagerGroup group, Action<AudioSource> change)
+    {
+        yield return Wait.Until(() => !group.Loading);
+        if (group.Source.Alive())
+            change(group.Source);
+    }
 
     public void StopAllMusic()
     {

@@ -50,7 +50,7 @@ public class KVR_Policy : Component
     public virtual bool ScriptCheck(SceneObject obj, bool returnState) => HasScript(obj) == returnState;
 
     public virtual bool TagCheck(SceneObject obj, bool returnState) =>
-        identifiers.Contains(obj.Tag) == returnState;
+        (obj.Tag != "" && identifiers.Contains(obj.Tag)) == returnState;
 
     public virtual bool LayerCheck(SceneObject obj, bool returnState) =>
         identifiers.Contains(Layers.Names[obj.Layer]) == returnState;

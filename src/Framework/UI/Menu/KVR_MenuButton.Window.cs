@@ -9,6 +9,9 @@ public sealed partial class KVR_MenuButton
     bool isWindowWanted;
     bool isWindowComing;
 
+    /// <summary>The scene has heard of the end of this window; its closing still runs.</summary>
+    bool isEndTold;
+
     public void ButtonClicked()
     {
         if (isLocked)
@@ -70,17 +73,19 @@ public sealed partial class KVR_MenuButton
         ShowClosed();
         if (!_SpawnedWindow.Alive())
             return;
+        isEndTold = true;
         if (DestroyWhenClose)
             Here.Screens?.Destroy(_SpawnedWindow);
         else
             _SpawnedWindow.ForceClose();
     }
 
-    /// <summary>The window has its own way out, too.</summary>
+    /// <summary>The window has its own way out, too, and the first one may go by itself.</summary>
     void WindowClosed()
     {
-        if (isOpened)
+        if (!isEndTold)
             ShowClosed();
+        isEndTold = false;
     }
 
     void ShowClosed()
@@ -102,6 +107,7 @@ public sealed partial class KVR_MenuButton
 
     void ShowWindow()
     {
+        isEndTold = false;
         if (_SpawnedWindow.Alive() && !_SpawnedWindow.IsOpen)
             _SpawnedWindow.ForceOpen();
         isWindowWanted = true;

@@ -40,6 +40,7 @@ public sealed class KVR_MenuButtonController : Component
         if (Here.Hub is { } hub)
         {
             hub.OnGetGlobalLevelIndex += CheckVisibilityAll;
+            hub.OnChangedGlobalLevelIndex += CheckVisibilityAll;
             hub.OnInitializedCompleted += CheckVisibilityAll;
         }
         CheckVisibilityAll();
@@ -53,6 +54,7 @@ public sealed class KVR_MenuButtonController : Component
         if (Here.Hub is not { } hub)
             return;
         hub.OnGetGlobalLevelIndex -= CheckVisibilityAll;
+        hub.OnChangedGlobalLevelIndex -= CheckVisibilityAll;
         hub.OnInitializedCompleted -= CheckVisibilityAll;
     }
 
