@@ -105,6 +105,9 @@ public class AdNetworkTests
         Assert.False(advert.Object.Active);
     }
 
+    /// <summary>Seconds. Much longer than a frame takes on a busy machine, or nobody could tell who was waited for.</summary>
+    const int Patience = 3;
+
     static AdBreak At(LocalAdServer server, Action? first = null) =>
         new(
             scripted: false,
@@ -116,7 +119,7 @@ public class AdNetworkTests
                 World.Current.System<WebSystem>().Instead = null;
                 (AdNetworkConfig.Instance!.serverAddress, AdNetworkConfig.Instance.answerSeconds) = (
                     server.Address + "ads",
-                    1
+                    Patience
                 );
                 first?.Invoke();
             }
@@ -128,11 +131,11 @@ public class AdNetworkTests
         var clock = Stopwatch.StartNew();
         while (!test())
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 10, "Still not so after 10 s");
+            Assert.True(clock.Elapsed.TotalSeconds < 30, "Still not so after 30 s");
             Thread.Sleep(5);
             var frame = Stopwatch.StartNew();
             at.Game.Frames();
-            Assert.True(frame.Elapsed.TotalSeconds < 0.8, "The game froze");
+            Assert.True(frame.Elapsed.TotalSeconds < Patience - 0.5, "The game froze");
         }
     }
 

@@ -43,18 +43,31 @@ public sealed class OutsideServiceTests
         return hub;
     }
 
-    /// <summary>
-    /// Plays until so many events have come to an address: real time passes for the server. Without a number as
-    /// long as every service needs to send what it has.
-    /// </summary>
-    static void Deliver(TestHost game, Listener server, string path = "", int count = 0)
+    /// <summary>Plays until so many events have come to an address.</summary>
+    static void Deliver(TestHost game, Listener server, string path, int count) =>
+        Until(game, () => server.At(path).Count >= count);
+
+    /// <summary>Plays until something is so: real time passes for the server.</summary>
+    static void Until(TestHost game, Func<bool> test)
     {
-        for (int i = 0; count > 0 ? server.At(path).Count < count : i < 60; i++)
+        for (int i = 0; !test(); i++)
         {
-            Assert.True(i < 5000, $"Not yet {count} at {path}");
-            game.Run(0.5f);
-            Thread.Sleep(2);
+            Assert.True(i < 5000, "Still not so");
+            Play(game);
         }
+    }
+
+    /// <summary>As long as every service needs to send what it has.</summary>
+    static void LetThemSend(TestHost game)
+    {
+        for (int i = 0; i < 60; i++)
+            Play(game);
+    }
+
+    static void Play(TestHost game)
+    {
+        game.Run(0.5f);
+        Thread.Sleep(2);
     }
 
     static readonly Dictionary<string, object?> impression = new()
@@ -86,7 +99,10 @@ public sealed class OutsideServiceTests
         KVR_DataUsage.SetUserConsent(UserResponse.Yes);
         Report(hub);
         Deliver(game, server, "/social", isOn ? 4 : 3);
-        Deliver(game, server, "/attribution", isOn ? 4 : 0);
+        if (isOn)
+            Deliver(game, server, "/attribution", 4);
+        else
+            LetThemSend(game);
 
         var social = server.At("/social");
         Assert.Equal(
@@ -127,7 +143,7 @@ public sealed class OutsideServiceTests
         Report(hub);
         KVR_DataUsage.SetUserConsent(answer);
         Report(hub);
-        Deliver(game, server);
+        LetThemSend(game);
         Report(hub);
         game.Restart();
         Assert.False(Files.Exists("events_attribution.json") || Files.Exists("events_social.json"));
@@ -141,8 +157,7 @@ public sealed class OutsideServiceTests
         const string Number = "KVR_Analytics_PlayerId_social";
         Assert.True(PlayerPrefsKVR.HasKey(Number));
         KVR_DataUsage.SetUserConsent(answer);
-        Deliver(game, server); // an answer may still be on its way
-        Assert.False(PlayerPrefsKVR.HasKey(Number));
+        Until(game, () => !PlayerPrefsKVR.HasKey(Number)); // an answer may still be on its way
     }
 
     const string Google =
