@@ -137,7 +137,7 @@ public sealed partial class EnvironmentManager : Component
         currentNode = node;
         currentLevel = node.Value.LevelIndex;
         if (isNew)
-            BeginNextTimeIn(node.Value);
+            BeginNextTimeIn(node.Value.LevelIndex);
     }
 
     /// <summary>
@@ -146,12 +146,19 @@ public sealed partial class EnvironmentManager : Component
     internal void BeginNextTimeIn(Environment next)
     {
         if (FindNodeByEnvironment(next) is { } node)
-            BeginNextTimeIn(node.Value);
+            BeginNextTimeIn(node.Value.LevelIndex);
     }
 
-    static void BeginNextTimeIn(SpawnedEnvironment segment)
+    /// <summary>The same while the next one is still being built.</summary>
+    internal void BeginNextTimeAhead()
     {
-        PlayerPrefsKVR.SetInt(SaveKey, segment.LevelIndex);
+        if (ResolveCurrentNode() is { } node)
+            BeginNextTimeIn(node.Value.LevelIndex + 1);
+    }
+
+    static void BeginNextTimeIn(int segment)
+    {
+        PlayerPrefsKVR.SetInt(SaveKey, segment);
         // Kept, the last stop reached in the segment before would skip this one's fights.
         PlayerPrefsKVR.SetInt(PlayerManager.LastStopKey, 0);
         if (Here.Player is { } player)

@@ -227,6 +227,7 @@ public sealed partial class GameManager
                 + "Open the last chest popup before finishing the level.",
             this
         );
+        Here.Road?.BeginNextTimeAhead();
         Here.Road?.EnsureNextEnvironmentSpawnedForCurrent();
         Run(HandOnWhenThere());
     }
@@ -253,6 +254,9 @@ public sealed partial class GameManager
             player.GoNextPoint();
         }
         Enter(Stage.Fighting);
+        // He fell while the next street was still being built.
+        if (_playerManager.OrNull() is { IsDead: true })
+            LevelFailed("Player Dead");
         return true;
     }
 
@@ -343,6 +347,7 @@ public sealed partial class GameManager
         );
         if (Here.Road is not { } road)
             yield break;
+        RewardsManager.TakeBack();
         road.DestroyAll();
         road.StartSpawn(() =>
         {

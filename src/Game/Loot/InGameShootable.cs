@@ -15,6 +15,9 @@ public sealed partial class InGameShootable : MagneticAttractable
     [State] public bool isShot;
     [State] public SceneObject? spawnedObject;
 
+    /// <summary>The segment from whose stock it came.</summary>
+    [State] public string? droppedIn;
+
     /// <summary>These show on counters of their own.</summary>
     public List<string> dontNotifyItems = ["SoldierTag", "Soldier Tag", "DogTag", "Dog Tag", "Money", "Key"];
     public SpawnableItem? testSpawnableItem;
@@ -147,19 +150,19 @@ public sealed partial class InGameShootable : MagneticAttractable
         FindNotice.NoRoom(item);
     }
 
-    /// <summary>The player began anew while it flew to him: it can be shot again.</summary>
-    protected override void TargetLost()
-    {
-        isShot = false;
-        Highlight(true);
-        Hover();
-        WaitForShot();
-    }
+    /// <summary>He went home or began anew while it flew to him, and has read that he has it.</summary>
+    protected override void TargetLost() => KVR_RewardsScreenUIManager.WithoutScreen(() => Take(currentItem!));
 
     void Collect()
     {
         var item = currentItem!;
         Here.Game?.ItemBackpackAnim(item.Icon);
+        (item.FoundSound ?? collectAudio)?.Play(Object);
+        Take(item);
+    }
+
+    void Take(SpawnableItem item)
+    {
         bool silent = dontNotifyItems.Contains(item.Name);
         var owned = Here.Items?.Inventory();
         owned?.AddItem(item.Name, amountToAdd, notify: !silent);
@@ -168,7 +171,6 @@ public sealed partial class InGameShootable : MagneticAttractable
         // Nobody was told, so the backpack would not show that it pays for an upgrade.
         if (silent)
             Here.Game?.CheckUpgradeNotification(item.Name);
-        (item.FoundSound ?? collectAudio)?.Play(Object);
         Object.SetActive(false);
     }
 

@@ -30,6 +30,27 @@ public sealed partial class RewardsManager
             PlayerPrefsKVR.SetString(key, known + TrackedItemsSeparator + itemName);
     }
 
+    /// <summary>
+    /// The road is built anew, and those who dropped something come again: what he left hanging waits with them.
+    /// </summary>
+    internal static void TakeBack()
+    {
+        List<InGameShootable> finds = [];
+        World.FindAll(finds);
+        var here = PlayerPrefsKVR.GetString(ActiveVisitEnvIdKey, "");
+        foreach (var find in finds)
+        {
+            if (!find.Object.Active || find.isShot || find.currentItem is not { } item)
+                continue;
+            if (find.droppedIn == here)
+                PlayerPrefsKVR.SetInt(
+                    GetRewardGivenKey(here, item.Name),
+                    Math.Max(0, Given(here, item.Name) - find.amountToAdd)
+                );
+            find.Object.SetActive(false);
+        }
+    }
+
     static void EnsureVisitState(string currentId)
     {
         var stored = PlayerPrefsKVR.GetString(ActiveVisitEnvIdKey, "");

@@ -241,7 +241,10 @@ public sealed partial class RewardsManager : Component
                 holder.SetActive(true);
                 holder.SetPose(position + Vector3.UnitY * spawnYOffset, Quaternion.Identity);
                 holder.LocalScale = Vector3.One;
-                holder.Get<InGameShootable>()?.Initialize(item, quantity, null);
+                if (holder.Get<InGameShootable>().OrNull() is not { } find)
+                    return;
+                find.droppedIn = CurrentSegment;
+                find.Initialize(item, quantity, null);
             }
         );
 

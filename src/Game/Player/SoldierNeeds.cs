@@ -40,7 +40,8 @@ public sealed class SoldierNeeds : Component
 
     public void StartDrain()
     {
-        if (IsDraining)
+        // Whatever still ends on his way home asks for it, too.
+        if (IsDraining || Here.Game is { IsAway: true })
             return;
         IsDraining = true;
         Later(nameof(Drain), Soldier.statusDrainStartDelay, Drain, Soldier.statusDrainTickInterval);

@@ -16,7 +16,9 @@ public sealed class Grenade : Explosion
 
     void Land()
     {
-        Explode();
+        // On the road that waits behind the menu it would break what he has never seen.
+        if (Here.Game is not { IsAway: true })
+            Explode();
         World.Destroy(Object, GoesAfter);
     }
 
