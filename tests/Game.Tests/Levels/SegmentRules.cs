@@ -9,6 +9,9 @@ public class SegmentRules
 {
     /// <summary>How far a head comes round a corner.</summary>
     const float Leaning = 0.35f;
+
+    /// <summary>Metres; a little less than a soldier's width.</summary>
+    const float Shoulders = 0.38f;
     static readonly Collider?[] within = new Collider?[1];
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
 
@@ -79,6 +82,9 @@ public class SegmentRules
             float aside = enemy.Right ? Leaning : enemy.Left ? -Leaning : 0;
             CheckPost(stop, enemy.CoverPoint!, aside, enemy.Crouch, fault);
         }
+        for (int one = 0; one < stop._enemySpawnerDatas.Count; one++)
+            for (int other = 0; other < one; other++)
+                CheckApart(stop, stop._enemySpawnerDatas[one], stop._enemySpawnerDatas[other], fault);
         foreach (var post in waves)
             if (!stop._friendlyWaveSpawnDatas.Exists(ours => ours.CoverPoint == post.Object))
                 CheckPost(stop, post.Object, 0, post.Crouch, fault);
@@ -105,6 +111,21 @@ public class SegmentRules
             fault($"the one at {post} is only {seen.Z:0.0} m away");
         if (FindWall(eye.Position + eye.Forward, head) is { } wall)
             fault($"{wall} hides the one at {post}");
+    }
+
+    /// <summary>One who shoots from behind another can't be seen, nor hit.</summary>
+    static void CheckApart(PlayerTrigger stop, EnemySpawnerData one, EnemySpawnerData other, Action<string> fault)
+    {
+        var (first, second) = (Seen(one), Seen(other));
+        float apart = MathF.Abs(first.X / first.Z - second.X / second.Z) * MathF.Min(first.Z, second.Z);
+        if (apart < Shoulders)
+            fault($"{one.CoverPoint} and {other.CoverPoint} hide each other");
+
+        Vector3 Seen(EnemySpawnerData enemy)
+        {
+            float aside = enemy.Right ? Leaning : enemy.Left ? -Leaning : 0;
+            return stop.RifleCamera!.Object.ToLocal(enemy.CoverPoint!.Position + enemy.CoverPoint.Right * aside);
+        }
     }
 
     /// <summary>He stabs somebody here, or sees that one from here.</summary>
