@@ -119,7 +119,7 @@ public sealed partial class KVR_ChestSystem
         }
 
         void AddTile(Content content, int number) =>
-            KVR_UIManager.Instance!.Spawn(
+            Here.Screens?.Spawn(
                 system.chooseRewardPrefab,
                 parts._Transforms.At(SelectionParts.Transforms.Things),
                 ui =>
@@ -166,7 +166,7 @@ public sealed partial class KVR_ChestSystem
                 return;
             done = true;
             var chosen = touched.FindAll(one => one.Tile.selected);
-            var home = system.chooseRewardsParent.OrNull() ?? KVR_UIManager.Instance!.defaultPopupParent;
+            var home = system.chooseRewardsParent.OrNull() ?? Here.Screens?.defaultPopupParent;
             foreach (var (_, tile) in chosen)
                 tile.ui.Object.SetParent(home);
             var told = chosen.ConvertAll(one => (one.Content.Name, one.Tile.ui));

@@ -11,7 +11,7 @@ public sealed partial class GameManager
 
     void Won()
     {
-        wonLevel = KVR_GameSettings.Instance!.globalLevelIndex;
+        wonLevel = Here.Hub?.globalLevelIndex ?? 0;
         Enter(Stage.Leaving);
         CloseWindows();
         SwitchInGame(false);
@@ -22,7 +22,7 @@ public sealed partial class GameManager
     /// <summary>Continue has counted the level by now and leads home; replay has not.</summary>
     void WinScreenLeft()
     {
-        if (KVR_GameSettings.Instance!.globalLevelIndex == wonLevel)
+        if (Here.Hub?.globalLevelIndex == wonLevel)
         {
             Retry();
             return;

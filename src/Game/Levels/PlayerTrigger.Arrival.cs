@@ -132,8 +132,7 @@ public sealed partial class PlayerTrigger
 
     void ShowDocument()
     {
-        var game = GameManager.Instance;
-        var marker = World.New("Document", game.OrNull()?.currentInGame.OrNull()?.Object);
+        var marker = World.New("Document", Here.Game?.currentInGame.OrNull()?.Object);
         var rect = marker.Add<Rect>();
         DocumentList.Add(marker);
         DocumentCache = marker;
@@ -142,7 +141,7 @@ public sealed partial class PlayerTrigger
         rect.At = Vector2.Min(documentPlace, most);
         marker.LocalScale = Vector3.One;
         DocumentSound?.Play(Object);
-        game.OrNull()?.SendMessageTitle("Documents taken", 1, 2);
+        Here.Game?.SendMessageTitle("Documents taken", 1, 2);
         Tween.Scale(marker, 0, 0.5f).Delay(1);
         if (DocumentPicture is not { } picture)
             return;

@@ -35,17 +35,13 @@ public sealed class PlaysAtOnce : Component
 
     IEnumerator<Wait> Begin()
     {
-        yield return Wait.Until(static () =>
-            Here.Game is { enemyLevelManagerAssigned: true }
-        );
-        GameManager.Instance!._playerManager.OrNull()?.PlaceCharacter();
-        GameManager.Instance.Play();
+        yield return Wait.Until(static () => Here.Game is { enemyLevelManagerAssigned: true });
+        Here.Player?.PlaceCharacter();
+        Here.Game?.Play();
         if (!leansOut)
             yield break;
-        yield return Wait.Until(static () =>
-            GameManager.Instance!._playerManager.OrNull() is { isInTrigger: true }
-        );
+        yield return Wait.Until(static () => Here.Player is { isInTrigger: true });
         yield return Wait.Seconds(LooksRound);
-        GameManager.Instance!._playerManager.OrNull()?.SetPressing(true);
+        Here.Player?.SetPressing(true);
     }
 }

@@ -178,7 +178,7 @@ public sealed partial class PlayerManager
     {
         if (InventoryBridge.Instance.OrNull()?.inventoryManager.OrNull()?.inventory.OrNull() is { } inventory)
             LoseFinds(inventory);
-        var equipment = EquipmentManager.Instance;
+        var equipment = Here.Equipment;
         equipment.OrNull()?.DestroyAllTempGuns();
         equipment.OrNull()?.ForgetLoaded();
         Needs.StoreFull();

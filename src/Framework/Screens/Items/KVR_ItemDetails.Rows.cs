@@ -13,7 +13,7 @@ sealed partial class KVR_ItemDetails
         var stats = entry.statItem!.Stats;
         var elements = new Dictionary<string, KVR_UIElement>();
         foreach (var (stat, values) in stats)
-            KVR_UIManager.Instance!.SpawnPopupWithAssetReference(
+            Here.Screens?.SpawnPopupWithAssetReference(
                 template,
                 window.TransformAt(ItemDetailsParts.Transforms.Stats),
                 element =>

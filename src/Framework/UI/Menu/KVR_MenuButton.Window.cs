@@ -117,10 +117,10 @@ public sealed partial class KVR_MenuButton
 
     void MakeWindow()
     {
-        if (isWindowComing || !KVR_UIManager.Instance.Alive())
+        if (isWindowComing || Here.Screens is not { } screens)
             return;
         isWindowComing = true;
-        KVR_UIManager.Instance.SpawnPopup(
+        screens.SpawnPopup(
             new(SpawnThisPrefab.Key, spawnLocation, default, Open: false),
             onUISpawned: WindowCame,
             onFailed: () => isWindowComing = false
