@@ -108,6 +108,20 @@ public sealed class PurchaseTests
     }
 
     [Fact]
+    public void Paid_order_waits_for_the_next_start_once_a_copy_has_been_loaded()
+    {
+        using var at = new ShopCounter();
+        var copy = PlayerPrefsKVR.ExportStoreText()!;
+        Assert.True(PlayerPrefsKVR.Restore(() => PlayerPrefsKVR.ImportStoreText(copy)));
+        at.Store.Pay();
+        at.Game.Run(1);
+        Assert.DoesNotContain("confirm t1", at.Store.Asked);
+        at.Restart();
+        at.Game.Run(1);
+        Assert.Equal((Goods, 0), (ShopCounter.Money, at.Store.Open.Count));
+    }
+
+    [Fact]
     public void Paid_order_waits_until_its_goods_can_be_taken()
     {
         using var at = new ShopCounter();

@@ -22,6 +22,11 @@ public static partial class PlayerPrefsKVR
     public static bool IsProgressOutOfReach => AreKeysOutOfReach || UseJson && !Json.IsKept;
 
     /// <summary>
+    /// What he gets now is gone at the next start: his progress is out of reach, or a copy of it waits for that start.
+    /// </summary>
+    internal static bool KeepsNothing => isRestored || IsProgressOutOfReach;
+
+    /// <summary>
     /// His progress was made by another account or on another machine and can never be opened here. It stays
     /// untouched, and the game keeps nothing, until he quits or decides to <see cref="StartAnew"/>.
     /// </summary>

@@ -120,6 +120,7 @@ public sealed partial class StoreIAPProvider
 
     bool CanHandOut =>
         onProductPurchasedEvent is not null
+        && !PlayerPrefsKVR.KeepsNothing
         && KVR_GameSettings.Instance.OrNull() is { IsAllPackagesInitialized: true }
         && KVR_IAP.Instance.OrNull() is { IsFullyInitialized: true }
         && KVR_InventoryInstance.Instance.OrNull()?.Inventory() is { Ready: true };
