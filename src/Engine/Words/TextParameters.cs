@@ -20,7 +20,7 @@ public sealed class TextParameters : Component
     public string Apply(string text)
     {
         foreach (var (name, value) in values)
-            text = text.Replace("{[" + name + "]}", value, StringComparison.Ordinal);
+            text = Words.Fill(text, (name, value));
         return text;
     }
 }

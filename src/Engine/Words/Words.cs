@@ -26,4 +26,12 @@ public static class Words
     /// The term's text in the current language, else in English, with its <c>{[names]}</c> as they stand, or null.
     /// </summary>
     public static string? Find(string term) => System.Find(term);
+
+    /// <summary>A text with values in the places of their <c>{[names]}</c>.</summary>
+    public static string Fill(string text, params ReadOnlySpan<(string Name, string Value)> values)
+    {
+        foreach (var (name, value) in values)
+            text = text.Replace("{[" + name + "]}", value, StringComparison.Ordinal);
+        return text;
+    }
 }

@@ -19,6 +19,6 @@ static class GunWords
 
     static string Found(int bullets) =>
         bullets > 0
-            ? (Words.Find("UI_Found") ?? "").Replace("{[bullets]}", NumberText.Of(bullets), StringComparison.Ordinal)
+            ? Words.Fill(Words.Find("UI_Found") ?? "", ("bullets", NumberText.Of(bullets)))
             : Words.Find("UI_FoundLast") ?? "";
 }

@@ -21,13 +21,7 @@ static class PiggyBankText
         string term,
         string usual,
         params ReadOnlySpan<(string Name, string Value)> values
-    )
-    {
-        var text = Words.Find(term) is { Length: > 0 } found ? found : usual;
-        foreach (var (name, value) in values)
-            text = text.Replace("{[" + name + "]}", value, StringComparison.Ordinal);
-        return text;
-    }
+    ) => Words.Fill(Words.Find(term) is { Length: > 0 } found ? found : usual, values);
 
     /// <summary>The item's name in the player's language.</summary>
     public static string NameOf(string currency) =>

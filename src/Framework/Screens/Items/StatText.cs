@@ -43,7 +43,7 @@ public static class StatText
 
     static string WithUnit(string stat, string number) =>
         LookOf(stat) is { Unit: not "" and var unit } && Words.Find(unit) is { } words
-            ? words.Replace("{[value]}", number, StringComparison.Ordinal)
+            ? Words.Fill(words, ("value", number))
             : number;
 
     static string NumberOf(string stat, float value, KVR_Utility.NumericFormat format, int precision)
