@@ -67,11 +67,21 @@ sealed class Condition
     /// <summary>
     /// Every way to hold uses up a trigger, so it cannot hold again by itself in the next frame.
     /// </summary>
-    public bool NeedsTrigger(ParameterKind[] kinds) =>
-        Array.TrueForAll(
-            ways,
-            way => Array.Exists(way, t => t.Test == Test.Set && kinds[t.Parameter] == ParameterKind.Trigger)
-        );
+    public bool NeedsTrigger(ParameterKind[] kinds)
+    {
+        foreach (var way in ways)
+            if (!UsesTrigger(way, kinds))
+                return false;
+        return true;
+    }
+
+    static bool UsesTrigger(Term[] way, ParameterKind[] kinds)
+    {
+        foreach (var term in way)
+            if (term.Test == Test.Set && kinds[term.Parameter] == ParameterKind.Trigger)
+                return true;
+        return false;
+    }
 
     static bool Holds(Term[] way, float[] values, bool ended)
     {
