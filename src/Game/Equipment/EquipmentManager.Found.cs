@@ -134,6 +134,7 @@ public sealed partial class EquipmentManager
         if (CurrentEquippedGunIndex == index)
             CurrentEquippedGunIndex = -1;
         PlayerPrefsKVR.DeleteKey(ReserveKey(info.GunItem));
+        PlayerPrefsKVR.DeleteKey(LoadedKey(info.GunItem));
         PlayerPrefsKVR.DeleteKey(SlotKey(index));
         info.GunUI.OrNull()?.Object.SetActive(false);
         bool inLevel = Here.Game is { IsLevelStarted: true };

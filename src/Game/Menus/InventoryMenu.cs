@@ -71,6 +71,7 @@ public sealed partial class InventoryMenu : Component
     void Closing()
     {
         CloseDetails();
+        notebookList.OrNull()?.PutPageAway();
         characterMenu.OrNull()?.currentUI.OrNull()?.ForceClose();
     }
 
