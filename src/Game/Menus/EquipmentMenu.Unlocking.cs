@@ -61,7 +61,7 @@ public sealed partial class EquipmentMenu
                 view.TransformAt(DetailsParts.Transforms.Costs),
                 row =>
                 {
-                    row.SetSprite(PriceParts.Images.Icon, currency.Icon);
+                    row.SetCurrency(PriceParts.Images.Icon, currency);
                     row.SetText(
                         PriceParts.Texts.Amount,
                         $"<color={(held >= cost ? "green" : "red")}>{held}</color>/{cost}"

@@ -14,10 +14,7 @@ public sealed class FieldPostThing : Component
         if (icon.Alive())
         {
             icon.Sprite = reward.item?.Icon;
-            icon.Color = KVR_UIManagerConfig
-                .Instance?.rewardDataList.Find(look => look.RewardName == reward.item?.Name)
-                ?.BackgroundColor
-                ?? usualColor;
+            icon.Color = KVR_UIManagerConfig.ColorOf(reward.item?.Name) ?? usualColor;
         }
         if (amount.Alive())
             amount.Text = NumberText.Of(reward.amount);

@@ -130,7 +130,7 @@ sealed partial class KVR_ItemDetails
     void SetUpPrice(KVR_UIElement row, CurrencyData price, int needed, int held)
     {
         var currency = price.currency!.Name;
-        row.SetSprite(PriceParts.Images.Icon, price.currency.Icon);
+        row.SetCurrency(PriceParts.Images.Icon, price.currency);
         row.SetText(PriceParts.Texts.Amount, KVR_ItemDatabaseConfig.FormatNeededCurrency(held, needed));
         needs!.SetupItemChangeCallbacks(
             window,

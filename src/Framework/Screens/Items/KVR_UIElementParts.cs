@@ -35,6 +35,14 @@ public static class KVR_UIElementParts
             image.Sprite = sprite;
     }
 
+    /// <summary>In the colour that it has everywhere.</summary>
+    public static void SetCurrency(this KVR_UIElement ui, int index, KVR_Item currency)
+    {
+        ui.SetSprite(index, currency.Icon);
+        if (ui.ImageAt(index) is { } image && KVR_UIManagerConfig.ColorOf(currency.Name) is { } color)
+            image.Color = color;
+    }
+
     public static void Show(this KVR_UIElement ui, int index, bool on) => ui.ObjectAt(index)?.SetActive(on);
 
     /// <summary>The one thing a button does from now on; none: nothing.</summary>

@@ -34,6 +34,10 @@ public sealed class KVR_UIManagerConfig : KVR_Config
 
     public List<RewardData> rewardDataList = [];
 
+    /// <summary>In which money, tags and keys are drawn wherever they stand; other things have none.</summary>
+    public static Color? ColorOf(string? thing) =>
+        Instance?.rewardDataList.Find(look => look.RewardName == thing)?.BackgroundColor;
+
     public List<ButtonSizeTemplate> buttonSizeTemplates =
     [
         new() { templateName = "None" },

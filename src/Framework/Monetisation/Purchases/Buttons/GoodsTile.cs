@@ -19,16 +19,14 @@ public sealed class GoodsTile : Component
     /// <param name="heap">So many pictures.</param>
     public void Show(Currency goods, int heap = 1)
     {
-        var look = KVR_UIManagerConfig.Instance?.rewardDataList.Find(look =>
-            look.RewardName == goods.ItemName
-        );
+        var color = KVR_UIManagerConfig.ColorOf(goods.ItemName);
         var sprite = KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(goods.ItemName)?.Icon;
         for (int i = 0; i < Icons.Count; i++)
         {
             Icons[i].Object.SetActive(i < heap);
             Icons[i].Sprite = sprite;
-            if (look is not null)
-                Icons[i].Color = look.BackgroundColor with { A = Icons[i].Color.A };
+            if (color is { } tint)
+                Icons[i].Color = tint with { A = Icons[i].Color.A };
         }
         count = goods.Amount;
         Write();
