@@ -11,8 +11,8 @@ public sealed class FirstShotHint : Component
     public float Patience = 1;
 
     /// <summary>The hand goes from here to there, seen from the middle of the screen.</summary>
-    public Vector2 From = new(-110, 280);
-    public Vector2 To = new(110, 280);
+    public Vector2 From = new(-110, 226);
+    public Vector2 To = new(110, 226);
 
     /// <summary>So long it stays once he leans out, to be read to its end.</summary>
     public float Stays = 2.5f;
