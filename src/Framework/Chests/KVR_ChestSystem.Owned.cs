@@ -64,10 +64,16 @@ public sealed partial class KVR_ChestSystem
         if (left == "")
             return;
         foreach (var number in left.Split(' '))
-            if (NumberText.TryInt(number, out int id) && FindChest(id) is { } chest)
+            if (!NumberText.TryInt(number, out int id))
+                Log.Error($"A chest of the player has no number: {number}", this);
+            else if (FindChest(id) is { } chest)
                 owed.AddRange(Sure(chest, Draw(chest)));
             else
-                Log.Error($"A chest of the player, number {number}, doesn't exist any more", this);
+            {
+                // It may be there again at the next start: a file of content can be broken for one.
+                unopened.Add(id);
+                Log.Warning($"A chest of the player, number {number}, isn't known now", this);
+            }
         PlayerPrefsKVR.Together(() =>
         {
             SaveOwed();

@@ -25,6 +25,12 @@ public sealed partial class KVR_ChestSystem
         "isActive",
     ];
 
+    /// <summary>
+    /// How many places were stored when a mistake in content let fewer be made: what lies in the others stays stored
+    /// for the next start. 0 as a rule.
+    /// </summary>
+    int storedPlaces;
+
     bool IsStored => !multipleSelection && !turnOffSaveLoad;
     bool areSlotsMade;
 
@@ -49,7 +55,7 @@ public sealed partial class KVR_ChestSystem
         {
             if (AreSlotsLoaded)
             {
-                SetInt(CountKey, chestSlotScripts.Count);
+                SetInt(CountKey, Math.Max(chestSlotScripts.Count, storedPlaces));
                 for (var i = 0; i < chestSlotScripts.Count; i++)
                     SaveSlot(chestSlotScripts[i], i);
             }
@@ -62,7 +68,10 @@ public sealed partial class KVR_ChestSystem
     {
         if (slot.ChestData is null && !slot.IsEarned)
         {
-            DeleteSaveWithIndex(i);
+            // One of a kind that isn't known today may be known tomorrow. Until a new chest comes it harms nobody.
+            var kind = SlotKey(i, "chestDataID");
+            if (!HasKey(kind) || FindChest(GetInt(kind, 0)) is not null)
+                DeleteSaveWithIndex(i);
             return;
         }
         SetInt(SlotKey(i, "isActive"), slot.isActive ? 1 : 0);
@@ -143,11 +152,13 @@ public sealed partial class KVR_ChestSystem
         // He may have earned more than one; their template is there by now, so they come at once.
         for (var i = chestSlotScripts.Count; i < stored; i++)
             CreateTemporarySlot();
+        var authored = maxDefaultSlotsNumber + maxTemporarySlotsNumber;
         for (var i = 0; i < stored; i++)
             if (i < chestSlotScripts.Count)
                 ReadSlot(chestSlotScripts[i], i);
-            else
+            else if (i >= authored)
                 PayForLostSlot(i);
+        storedPlaces = chestSlotScripts.Count < Math.Min(stored, authored) ? Math.Min(stored, authored) : 0;
         // Only now: a place whose time is up goes at once, and the others move up.
         foreach (var slot in chestSlotScripts.ToArray())
             GoOn(slot);

@@ -109,10 +109,10 @@ public class OpeningTests
         screen.Drop(vault);
         Assert.Equal(1565, screen.Owned.GetQuantity("Money"));
 
+        // One that isn't known now may be at the next start.
         PlayerPrefsKVR.SetString("Main Unopened Chests", "77 0");
-        screen.Game.Log.Expect("number 77, doesn't exist any more");
         screen.Restart();
-        Assert.False(PlayerPrefsKVR.HasKey("Main Unopened Chests"));
+        Assert.Equal("77", PlayerPrefsKVR.GetString("Main Unopened Chests", ""));
     }
 
     [Theory]
