@@ -49,6 +49,17 @@ public class DoorTests
         game.Until(() => Mixer.SlowMotion == 0, 1);
     }
 
+    /// <summary>Slowed down they took longer to aim than they stayed up: nobody there ever fired.</summary>
+    [Theory, InlineData("hall_3"), InlineData("hall_6")]
+    public void Those_behind_the_door_shoot_at_who_dreams(string place)
+    {
+        using var game = new TestHost();
+        var soldier = game.StandAt(place, 1);
+        game.Press(900, 900);
+        game.Until(() => soldier._health!.CurrentHealth < soldier._health.Max, 40);
+        Assert.True(soldier.IsSlowMotionActive);
+    }
+
     /// <summary>Sent on twice, by the end of the door's group and by its stop, he ran past the leader and lost.</summary>
     [Fact]
     public void Who_learns_about_better_gear_at_the_door_stops_the_leader_behind_it()
