@@ -84,6 +84,7 @@ public class SettingsTests
             "Weiterspielen",
             World.Find<KVR_SettingsUI>()!.closeButtons[1].Object.GetInChildren<Text>()!.Text
         );
+        Assert.Equal("1,0", Setting<SliderSetting>("Sensitivity").valueText!.Text);
     }
 
     [Fact]

@@ -27,10 +27,23 @@ public sealed class KVR_SettingsUI : KVR_UIElement
             HomeButton.SetActive(Here.Hub is { CurrentGameState: GameState.InLevel });
         VibrationLine.OrNull()?.SetActive(Vibration.HasVibrator);
         RemindersLine.OrNull()?.SetActive(Reminders.ArePossible);
+        Words.Changed += WriteNumbers;
+        WriteNumbers();
         OnSettingsOpened.Raise();
     }
 
-    protected override void OnDisable() => OnSettingsClosed.Raise();
+    protected override void OnDisable()
+    {
+        Words.Changed -= WriteNumbers;
+        OnSettingsClosed.Raise();
+    }
+
+    /// <summary>Another language may write them in another way.</summary>
+    void WriteNumbers()
+    {
+        foreach (var setting in Settings)
+            (setting as SliderSetting)?.WriteNumber();
+    }
 
     /// <summary>Ties each setting to what it switches, and brings its stored value into force.</summary>
     internal void SetupSettings(KVR_SettingsManager manager)

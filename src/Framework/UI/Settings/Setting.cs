@@ -154,13 +154,18 @@ public sealed class SliderSetting : Setting
     void SetValue_Internal(float newValue)
     {
         floatValue = newValue;
-        if (valueText.Alive())
-            valueText.Text = (toStringFormat == "P0" ? newValue / 100 : newValue).ToString(
-                toStringFormat,
-                System.Globalization.CultureInfo.CurrentCulture
-            );
+        WriteNumber();
         FloatEvent.Raise(newValue);
         FloatAndStringEvent.Raise((newValue, optionalParameter));
         PlayerPrefsKVR.SetFloat(GetSaveLoadKey(), newValue);
+    }
+
+    internal void WriteNumber()
+    {
+        if (valueText.Alive())
+            valueText.Text = (toStringFormat == "P0" ? floatValue / 100 : floatValue).ToString(
+                toStringFormat,
+                System.Globalization.CultureInfo.CurrentCulture
+            );
     }
 }
