@@ -54,6 +54,9 @@ public sealed class LoadoutCard : Component
         bool isThere = Here.Equipment?.GetSlottedGun(slot, out gun) == true;
         bool isFound = isThere && !Here.Equipment!.IsOwn(gun!);
         face.OrNull()?.SetActive(isThere);
+        // Or the bare street beside him would open the inventory.
+        if (Get<Button>().OrNull() is { } button)
+            button.Interactable = isThere;
         upgrade.OrNull()?.SetActive(isThere && !isFound && Here.Game?.IsUpgradable(gun) == true);
         if (!isThere)
             return;
