@@ -108,6 +108,18 @@ public sealed class PurchaseTests
     }
 
     [Fact]
+    public void Payment_for_a_pack_that_went_with_an_update_stays_open_until_the_game_has_it_again()
+    {
+        using var at = new ShopCounter();
+        at.Game.Log.Expect("Nobody has handed out gold");
+        at.Store.Pay("gold");
+        Assert.Single(at.Store.Open);
+        StoreCatalog.Instance!.packs.Add(new() { id = "gold", goods = [new() { ItemName = "Money", Amount = 7 }] });
+        at.Store.Remind();
+        Assert.Equal((7, 0), (ShopCounter.Money, at.Store.Open.Count));
+    }
+
+    [Fact]
     public void Paid_order_waits_for_the_next_start_once_a_copy_has_been_loaded()
     {
         using var at = new ShopCounter();
@@ -148,7 +160,7 @@ public sealed class PurchaseTests
     [Theory]
     [InlineData("money_1", null, "", "money_1")]
     [InlineData(null, GoogleReceipt, "bare", "money_1")]
-    [InlineData(null, "no receipt", "bare", "bare")]
+    [InlineData(null, "no receipt", "road_pack", "road_pack")]
     [InlineData(null, """{"Payload":7}""", "", "unknown")]
     public void Order_tells_its_product_in_one_way_or_another(
         string? named,

@@ -79,7 +79,7 @@ public sealed class StoreButtonTests
         Assert.All(cards, card => Assert.False(card.purchasedGos[0].Active));
         at.Store.Pay();
         Assert.Equal(before + 500, ShopCounter.Money);
-        at.Store.Pay("other", "t2");
+        at.Store.Pay("tags_1", "t2");
         Assert.All(cards, card =>
             Assert.Equal((true, false), (card.purchasedGos[0].Active, card.buttons[0].Interactable))
         );

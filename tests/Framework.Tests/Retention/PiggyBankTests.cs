@@ -60,7 +60,7 @@ public class PiggyBankTests
         Buy(); // while the first one waits
         Assert.Equal(["buy piggy_bank"], home.Store.Asked);
         home.Bank.AddToPiggyBankOnWin(100);
-        home.Store.Pay("another", "1");
+        home.Store.Pay("tags_1", "1");
         home.Store.Pay(Product, "2");
         Assert.Equal((600, 0), (home.Money, (int)home.Bank.GetCurrentAmount()));
         Assert.Equal(PiggyBankState.Purchased, home.Bank.GetCurrentState());

@@ -99,7 +99,9 @@ public sealed partial class KVR_IAP
             try
             {
                 onProductPurchasedEvent?.Invoke(productID);
-                if (!paid.IsTaken && product is not null && goods.Count == 0)
+                // Also of a pack that went with an update, between the payment and its answer: confirmed, it would
+                // be paid for nothing. An order without a name can never be handed out.
+                if (!paid.IsTaken && goods.Count == 0 && productID != StoreIAPProvider.Unknown)
                     throw new InvalidOperationException($"Nobody has handed out {productID}");
                 Deliver(productID, () => Currency.Give(goods));
             }

@@ -5,7 +5,8 @@ namespace Duskline.Framework;
 /// <summary>Purchases: from the press on a button to the goods.</summary>
 public sealed partial class StoreIAPProvider
 {
-    const string Unknown = "unknown";
+    /// <summary>A paid order names no product in any way.</summary>
+    internal const string Unknown = "unknown";
 
     /// <summary>Seconds that a checkout may take: some open a page in the browser.</summary>
     const float LongestCheckout = 600;
