@@ -101,7 +101,10 @@ public sealed partial class KVR_ChestSystem
     void Land(KVR_ChestSlottingAnimControl control, KVR_ChestSlot slot, SceneObject? chest)
     {
         if (control.currentAllSlots.At(slot.slotIndex) is not { } copy)
+        {
+            EndSlotting(); // or windows would wait for its landing
             return;
+        }
         var place = copy.PictureObject;
         if (useExternalAnimForChestSlotting)
         {
