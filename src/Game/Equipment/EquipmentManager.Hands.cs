@@ -100,6 +100,8 @@ public sealed partial class EquipmentManager
                 gun.onReloadEnded += moved => Reloaded(gunItem, moved);
                 LoadAnew(gun, gunItem);
                 ShowBullets(gunItem);
+                if (info.IsFound)
+                    OnSlotsChanged.Raise(); // its card in the menu says how many it has left
                 gun.onMaxBulletsConsumed += () => RanDry(gunItem);
                 if (equip || slot == CurrentEquippedGunIndex)
                     EquipGun(slot);
