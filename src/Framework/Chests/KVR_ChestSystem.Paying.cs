@@ -33,6 +33,9 @@ public sealed partial class KVR_ChestSystem
     /// <summary>What the lid shows: drawn, but not in the player's hands yet.</summary>
     List<Content>? setAside;
     readonly List<Content> owed = [];
+
+    /// <summary>What is no item now. It may be one again: a file of content can be broken for one start.</summary>
+    readonly List<OwedItem> unknown = [];
     Action? collect;
 
     /// <summary>A video would multiply them.</summary>
@@ -206,12 +209,12 @@ public sealed partial class KVR_ChestSystem
 
     void SaveOwed()
     {
-        if (owed.Count == 0)
+        if (owed.Count + unknown.Count == 0)
         {
             PlayerPrefsKVR.DeleteKey(OwedKey);
             return;
         }
-        var record = new Owed();
+        var record = new Owed { items = [.. unknown] };
         foreach (var content in owed)
             record.items.Add(
                 new() { name = content.Name, amount = content.Amount, inventory = content.InventoryName }
@@ -227,7 +230,10 @@ public sealed partial class KVR_ChestSystem
             if (KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(item.name) is { } known)
                 owed.Add(new(known, item.amount, item.inventory));
             else
-                Log.Error($"A chest held '{item.name}', which is no item any more", this);
+            {
+                unknown.Add(item);
+                Log.Warning($"A chest held '{item.name}', which is no item now", this);
+            }
     }
 
     /// <summary>Brings what an earlier game left in an open chest, now or when there is room.</summary>

@@ -83,6 +83,13 @@ public partial class KVR_ItemDatabaseConfig : KVR_Config
         return end < 0 ? uniqueItemName : uniqueItemName[..end];
     }
 
+    /// <summary>
+    /// There is such an item. A broken file of content can take it away for one start: what he still has to get of it
+    /// must wait then.
+    /// </summary>
+    public static bool Knows(string uniqueItemName) =>
+        Instance is { } config && config.itemDatabase.ContainsKey(config.GetItemNameFromUniqueName(uniqueItemName));
+
     public ItemRarity GetRarityFromUniqueName(string uniqueItemName)
     {
         var number = uniqueItemName.AsSpan(uniqueItemName.LastIndexOf('_') + 1);

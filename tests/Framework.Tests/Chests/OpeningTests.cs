@@ -276,4 +276,21 @@ public class OpeningTests
         screen.Restart();
         Assert.Equal(0, screen.Owned.GetQuantity("Money"));
     }
+
+    [Fact]
+    public void What_is_no_item_for_one_start_waits_for_the_next()
+    {
+        const string Key = "Main Chest Rewards";
+        using var screen = new ChestScreen();
+        PlayerPrefsKVR.SetString(
+            Key,
+            """{"items":[{"name":"Lost","amount":2,"inventory":""},{"name":"Money","amount":5,"inventory":""}]}"""
+        );
+        screen.Restart();
+        Assert.Equal(5, screen.Owned.GetQuantity("Money"));
+        PlayerPrefsKVR.SetString(Key, PlayerPrefsKVR.GetString(Key, "").Replace("Lost", "Soldier Tag"));
+        screen.Restart();
+        Assert.Equal((5, 2), (screen.Owned.GetQuantity("Money"), screen.Owned.GetQuantity("Soldier Tag")));
+        Assert.False(PlayerPrefsKVR.HasKey(Key));
+    }
 }

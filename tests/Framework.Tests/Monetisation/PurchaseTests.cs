@@ -115,6 +115,13 @@ public sealed class PurchaseTests
         at.Store.Pay("gold");
         Assert.Single(at.Store.Open);
         StoreCatalog.Instance!.packs.Add(new() { id = "gold", goods = [new() { ItemName = "Money", Amount = 7 }] });
+        // As a broken file of content does it for one start.
+        at.Game.Log.Expect("which is no item now");
+        var items = KVR_ItemDatabaseConfig.Instance!.itemDatabase;
+        Assert.True(items.Remove("Money", out var money));
+        at.Store.Remind();
+        Assert.Single(at.Store.Open);
+        items["Money"] = money;
         at.Store.Remind();
         Assert.Equal((7, 0), (ShopCounter.Money, at.Store.Open.Count));
     }

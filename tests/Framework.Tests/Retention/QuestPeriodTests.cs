@@ -85,6 +85,19 @@ public class QuestPeriodTests
     }
 
     [Fact]
+    public void What_he_has_earned_waits_while_nobody_knows_the_thing()
+    {
+        using var home = new HomeBase();
+        home.Do("Aim");
+        home.Owned.Config.itemDatabase.Remove("Money"); // as a broken file of content does it for one start
+        home.Game.Day();
+        home.Game.Run(1);
+        home.Restart();
+        home.Game.Run(1);
+        Assert.Equal(20, home.Money);
+    }
+
+    [Fact]
     public void No_clock_locks_the_player_out()
     {
         using var home = new HomeBase();

@@ -90,6 +90,9 @@ public sealed partial class KVR_IAP
     /// </summary>
     void HandOut(string productID, string order)
     {
+        foreach (var one in StoreCatalog.GoodsOf(productID))
+            if (!KVR_ItemDatabaseConfig.Knows(one.ItemName))
+                throw new InvalidOperationException($"{productID} brings '{one.ItemName}', which is no item now");
         ExceptionDispatchInfo? failure = null;
         PlayerPrefsKVR.Together(() =>
         {

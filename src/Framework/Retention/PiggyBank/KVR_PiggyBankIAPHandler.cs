@@ -144,7 +144,11 @@ public sealed class KVR_PiggyBankIAPHandler : Component
 
     static void Give(string currency, float reward)
     {
-        if (reward <= 0 || Here.Items?.Inventory() is not { Ready: true } owned)
+        if (
+            reward <= 0
+            || !KVR_ItemDatabaseConfig.Knows(currency)
+            || Here.Items?.Inventory() is not { Ready: true } owned
+        )
             throw new InvalidOperationException("Bought, but the piggy bank or the inventory isn't there yet");
         var quantity = (int)MathF.Round(reward);
         owned.AddItem(currency, quantity);

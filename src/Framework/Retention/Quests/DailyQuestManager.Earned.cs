@@ -25,8 +25,15 @@ public sealed partial class DailyQuestManager
         for (var i = 0; i < _Progress_Rewards.Count; i++)
             if (Progress_Reward && Today.Count > 0 && IsPrizeOpen(i))
                 earned.rewards.Add(_Progress_Rewards[i]);
+        SaveEarned(earned);
+    }
+
+    void SaveEarned(Earned earned)
+    {
         if (earned.rewards.Count > 0)
             PlayerPrefsKVR.SetString(EarnedKey, Json.Write(earned));
+        else
+            PlayerPrefsKVR.DeleteKey(EarnedKey);
     }
 
     Earned ReadEarned() =>
@@ -38,11 +45,13 @@ public sealed partial class DailyQuestManager
         yield return Wait.Until(static () =>
             Here.Items?.Inventory() is { Ready: true } && Here.Screens is not { MayWindowCome: false }
         );
-        var rewards = ReadEarned().rewards;
+        var all = ReadEarned().rewards;
+        var rewards = all.FindAll(static reward => KVR_ItemDatabaseConfig.Knows(reward.RewardName));
+        var later = new Earned { rewards = [.. all.Except(rewards)] };
         var isGiven = false;
         if (rewards.Count > 0)
             KVR_RewardsScreenUIManager.WithoutScreen(() =>
-                isGiven = Give(rewards, 1, null, () => PlayerPrefsKVR.DeleteKey(EarnedKey))
+                isGiven = Give(rewards, 1, null, () => SaveEarned(later))
             );
         if (!isGiven)
             yield break;
