@@ -33,6 +33,34 @@ public class QuietStopTests
         game.Until(() => !civilian.Alive(), 10);
     }
 
+    /// <summary>A published game runs with whatever of its content could be loaded.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(int.MaxValue)]
+    public void Raiders_who_cannot_be_made_keep_him_nowhere(int missing)
+    {
+        using var game = new TestHost();
+        game.Log.Expect("Failed to spawn character from people/nobody");
+        game.StandAt("street_1", 1);
+        var next = Stop("Crossing");
+        foreach (var data in next._enemySpawnerDatas.Take(missing))
+            data.prefabName = "people/nobody";
+        KillAllUntil(() => Soldier.CurrentPlayerTrigger == next && Soldier.isInTrigger);
+        KillAllUntil(() => next.enemySpawningDone);
+        KillAllUntil(() => next.IsPlayerExit);
+
+        void KillAllUntil(Func<bool> test) =>
+            game.Until(
+                () =>
+                {
+                    foreach (var enemy in Soldier.CurrentPlayerTrigger!.DeadList.Where(one => one.isInitialized).ToArray())
+                        enemy.Kill();
+                    return test();
+                },
+                40
+            );
+    }
+
     [Fact]
     public void Papers_are_shown_inside_the_window_before_he_puts_them_away()
     {
