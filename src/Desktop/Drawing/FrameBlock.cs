@@ -9,7 +9,8 @@ struct FrameBlock
 {
     public Matrix4x4 LookAndLens,
         Look,
-        Light;
+        Light,
+        OnShadow;
     public Vector4 Eye,
         Sun,
         SunColour,
@@ -33,6 +34,9 @@ struct FrameBlock
         Vector4 first;
     }
 
+    /// <summary>From −1..1 to 0..1.</summary>
+    static readonly Matrix4x4 intoPicture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(new(0.5f));
+
     public static FrameBlock Of(PictureSystem picture, View view, float time)
     {
         var sky = picture.Sky;
@@ -51,8 +55,9 @@ struct FrameBlock
             LookAndLens = view.LookAndLens,
             Look = view.Look,
             Light = picture.Shadow.Light,
+            OnShadow = view.Shadows ? picture.Shadow.Light * intoPicture : default,
             Eye = new(view.Eye, time),
-            Sun = new(view.SunDirection, view.Shadows ? 1 : 0),
+            Sun = new(view.SunDirection, 0),
             SunColour = new(view.SunColour, 0),
             Above = new(around.FromAbove * ambient, 0),
             Below = new(around.FromBelow * ambient, 0),

@@ -19,6 +19,8 @@ static unsafe class Noise
         var pixels = new byte[Size * Size * 4];
         Fill(pixels, 0, coarse);
         Fill(pixels, 1, fine);
+        for (int i = 0; i < Size * Size; i++) // the fine one again, smaller: who reads both at once needs only one look
+            pixels[i * 4 + 2] = pixels[(i / Size * 8 % Size * Size + i * 8 % Size) * 4 + 1];
         fixed (byte* start = pixels)
             return Gl.Texture(Size, Size, Gl.Rgba8, Gl.Rgba, Gl.Byte, start, repeat: true);
     }

@@ -4,9 +4,9 @@ public sealed unsafe partial class Renderer
 {
     readonly Shader shrink = new("shrink"),
         blur = new("blur"),
-        rays = new("rays"),
-        smooth = new("smooth");
-    Shader final = null!;
+        rays = new("rays");
+    Shader final = null!,
+        smooth = null!;
     int[]? places;
 
     /// <summary>The developed picture where it is smaller than the window.</summary>

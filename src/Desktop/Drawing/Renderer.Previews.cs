@@ -92,9 +92,10 @@ public sealed unsafe partial class Renderer
     /// </summary>
     public void Rehearse()
     {
-        var all = new View { SpriteCount = 1, RibbonCornerCount = 3 };
+        var all = new View { SpriteCount = 2, PuffCount = 1, RibbonCornerCount = 3 };
         foreach (var surface in Enum.GetValues<Surface>())
-            (surface < Surface.Mark ? all.Solid : all.Decals).Add(new(Mesh: 0, FirstRow: 0, Count: 1, surface));
+            foreach (bool lamps in (ReadOnlySpan<bool>)[false, true])
+                (surface < Surface.Mark ? all.Solid : all.Decals).Add(new(Mesh: 0, FirstRow: 0, Count: 1, surface, lamps));
         all.Edges.AddRange(all.Solid);
         Enter();
         DrawView(all, targets.World, targets.Width, targets.Height);

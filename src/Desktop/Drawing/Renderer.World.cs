@@ -15,7 +15,7 @@ public sealed unsafe partial class Renderer
         int painted = Triangles;
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(batches))
         {
-            Draw(batch, shaders.Of(batch.Surface));
+            Draw(batch, shaders.Of(batch));
             if (Now.Fine || Triangles - painted < PaintAfter)
                 continue;
             Gl.Flush();
@@ -76,18 +76,23 @@ public sealed unsafe partial class Renderer
         Gl.Enable(Gl.Culling);
     }
 
-    // Smoke and light in one sorted draw, then trails.
+    void DrawSprites(Shader shader, int first, int count)
+    {
+        if (count == 0)
+            return;
+        Use(shader);
+        Gl.Uniform1i(shader.First, first);
+        Gl.DrawArraysInstanced(Gl.TriangleStrip, 0, 4, count);
+        Draws++;
+    }
+
+    // Smoke, lights, then trails.
     void DrawLights(View view)
     {
         Gl.Disable(Gl.Culling);
-        if (view.SpriteCount > 0)
-        {
-            Gl.BindVertexArray(nothing);
-            Use(sprite);
-            Gl.Uniform1i(sprite.First, view.FirstSprite);
-            Gl.DrawArraysInstanced(Gl.TriangleStrip, 0, 4, view.SpriteCount);
-            Draws++;
-        }
+        Gl.BindVertexArray(nothing);
+        DrawSprites(puff, view.FirstSprite, view.PuffCount);
+        DrawSprites(spark, view.FirstSprite + view.PuffCount * 3, view.SpriteCount - view.PuffCount);
         if (view.RibbonCornerCount > 0)
         {
             Gl.BindVertexArray(ribbonCorners);

@@ -20,7 +20,8 @@ public sealed unsafe partial class Renderer
         edge = new("edge"),
         skinEdge = new("edge", "SKIN"),
         sky = new("sky"),
-        sprite = new("sprite"),
+        puff = new("sprite", "PUFF"),
+        spark = new("sprite"),
         ribbon = new("ribbon");
     readonly uint rows = Gl.Make(Gl.GenBuffers),
         rowTexture = Gl.Make(Gl.GenTextures),
@@ -89,7 +90,9 @@ public sealed unsafe partial class Renderer
         {
             lit?.Free();
             final?.Free();
+            smooth?.Free();
             lit = new(low ? "COARSE" : "FINE");
+            smooth = new("smooth", low ? "COARSE" : "FINE");
             final = new("final", low ? "PLAIN" : "GLOW");
             places = null;
         }

@@ -52,6 +52,10 @@ public sealed partial class DrawList
 
     internal void Add(Texture? texture, in Plane plane, in Quad quad)
     {
+        // The red edge of a hit has no colour most of the time, but the size of the window.
+        const uint opaque = 0xFF000000;
+        if (((quad.TopLeft | quad.TopRight | quad.BottomRight | quad.BottomLeft | quad.Second) & opaque) == 0)
+            return;
         Vector2 a = plane.At(quad.X0, quad.Y1),
             c = plane.At(quad.X1, quad.Y0);
         if (Portion.amount < 1)
@@ -196,7 +200,7 @@ public sealed partial class DrawList
             TopRight = sideways ? bottom : top,
             BottomRight = bottom,
             BottomLeft = sideways ? top : bottom,
-            Second = line,
+            Second = border > 0 ? line : 0,
             Numbers = new(halfX, halfY, cut, border * scale),
             Shape =
                 (uint)Shape.Box

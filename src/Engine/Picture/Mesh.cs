@@ -65,6 +65,7 @@ public sealed class Mesh : Asset
             low = high = default;
         Centre = (low + high) / 2;
         Radius = (high - low).Length() / 2;
+        OutsideFirst.Sort(Vertices, Indices, Centre, Radius);
     }
 
     /// <summary>A lighter version for far away and for machines without a graphics card; none = this one always.</summary>

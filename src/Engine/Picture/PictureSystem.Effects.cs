@@ -51,12 +51,14 @@ public sealed partial class PictureSystem
                     Colour = new(Vector3.Lerp(start, end, age), alpha),
                     Shape = new(p.Turn, (int)emitter.Kind, emitter.Stretch, 0),
                 };
-                distances[count++] = -depth;
+                // Lights add up in any order; only smoke has to lie over smoke.
+                distances[count++] = emitter.Kind == ParticleKind.Puff ? -depth : float.MaxValue;
             }
         }
         Array.Sort(distances, sprites, 0, count);
         view.FirstSprite = Room(count * 3);
         view.SpriteCount = count;
+        view.PuffCount = distances.AsSpan(0, count).IndexOf(float.MaxValue) is >= 0 and var puffs ? puffs : count;
         for (int i = 0; i < count; i++)
         {
             Rows[RowCount++] = sprites[i].PlaceSize;
@@ -142,6 +144,7 @@ public sealed partial class PictureSystem
         for (int kind = 0; kind < decalMeshes.Length; kind++)
         {
             int first = Room(Decals.Count * 4);
+            bool lamps = false;
             foreach (var decal in Decals)
             {
                 if ((int)decal.Kind != kind || (1u << decal.Object.Layer & view.Layers) == 0)
@@ -152,11 +155,12 @@ public sealed partial class PictureSystem
                 var centre = new Vector4(place.Translation, 1);
                 if (!frustum.Sees(centre, radius) || radius < Vector4.Dot(frustum.Depth, centre) * 0.003f)
                     continue;
+                lamps |= IsLit(view, centre, radius);
                 Write(Matrix4x4.CreateScale(decal.Size.X, 1, decal.Size.Y) * place);
                 Rows[RowCount++] = new(decal.Color.Linear(), 0);
             }
             if (RowCount > first)
-                view.Decals.Add(new(DecalMesh(kind), first / 4, (RowCount - first) / 4, SurfaceOf((DecalKind)kind)));
+                view.Decals.Add(new(DecalMesh(kind), first / 4, (RowCount - first) / 4, SurfaceOf((DecalKind)kind), lamps));
         }
     }
 

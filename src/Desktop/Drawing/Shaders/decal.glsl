@@ -28,7 +28,7 @@ vec4 puddle(float r, float n, float fine) {
     vec3 mirrored = reflect(view, normal);
     float strength = 0.10 + 0.90 * pow(1.0 - max(-view.y, 0.0), 4.0);
     vec3 c = mix(vec3(0.035, 0.032, 0.04), skyColour(mirrored) * 0.95, strength);
-    c += uSunColour.rgb * pow(max(dot(mirrored, uSun.xyz), 0.0), 350.0) * 4.0 * shadow(vPosition, normal, 1.0);
+    c += uSunColour.rgb * pow(max(dot(mirrored, uSun.xyz), 0.0), 350.0) * 4.0 * shadow(vPosition, normal);
     return vec4(haze(c, vPosition) * a, a);
 }
 

@@ -1,6 +1,7 @@
 // Light becomes colours: glow, rays, exposure, vignette, film curve, slightly blue shadows.
 #include full
 #ifdef FRAGMENT
+#include film
 in vec2 uv;
 out vec4 picture;
 uniform sampler2D uFrom, uGlow, uWideGlow, uRays;
@@ -12,9 +13,7 @@ void main() {
     c += texture(uRays, uv).rgb * vec3(1.0, 0.72, 0.45) * uStrength.y;
 #endif
     vec2 q = uv - 0.5;
-    c *= uStrength.z * (1.0 - dot(q, q) * uStrength.w);
-    c = clamp((c * (2.51 * c + 0.03)) / (c * (2.43 * c + 0.59) + 0.14), 0.0, 1.0);
-    c = pow(c, vec3(1.0 / 2.2));
+    c = film(c * (uStrength.z * (1.0 - dot(q, q) * uStrength.w)));
     float l = dot(c, vec3(0.3, 0.59, 0.11));
     c = mix(vec3(l), c, 1.14);
     c = mix(c, c * c * (3.0 - 2.0 * c), 0.28);

@@ -2,9 +2,10 @@
 layout(std140) uniform Frame {
     mat4 uLookAndLens;
     mat4 uLook;
-    mat4 uLight;        // into the shadow picture
+    mat4 uLight;        // as the sun sees it
+    mat4 uOnShadow;     // where a place lies in the shadow picture, whose edge is lit: it stands for all beyond
     vec4 uEye;          // place, time
-    vec4 uSun;          // direction towards the sun, 1 = casts shadows
+    vec4 uSun;          // direction towards the sun
     vec4 uSunColour;
     vec4 uAbove;        // light from everywhere, for faces that look up
     vec4 uBelow;        // and down

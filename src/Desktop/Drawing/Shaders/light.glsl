@@ -7,12 +7,11 @@ uniform sampler2D uNoise;
 
 // Previews stand in light of their own, without cast shadows, dark corners and haze.
 #ifdef PREVIEW
-float shadow(vec3 p, vec3 n, float facing) { return 1.0; }
+float shadow(vec3 p, vec3 n) { return 1.0; }
 float openness(vec3 p, vec3 n) { return 1.0; }
 #else
-float shadow(vec3 p, vec3 n, float facing) {
-    vec3 c = (uLight * vec4(p + n * 0.05 * (1.2 - max(facing, 0.0)), 1)).xyz * 0.5 + 0.5;
-    if (uSun.w < 0.5 || any(lessThan(c, vec3(0))) || any(greaterThan(c, vec3(1)))) return 1.0;
+float shadow(vec3 p, vec3 n) {
+    vec3 c = (uOnShadow * vec4(p + n * (0.06 - 0.05 * max(dot(n, uSun.xyz), 0.0)), 1)).xyz;
     float lit = textureLod(uShadow, c, 0.0);
 #ifdef FINE
     vec3 a = vec3(1.3, 0.6, 0) * uPicture.z, b = vec3(0.6, -1.3, 0) * uPicture.z;
@@ -62,30 +61,65 @@ vec3 haze(vec3 colour, vec3 p) {
     return haze(colour, way / d, d);
 }
 
-vec3 shade(vec3 colour, vec3 p, vec3 direction, vec3 n, float gloss, float glow, float rim, float occlusion) {
+// What light does to a surface: what comes from everywhere, what the sun adds where it reaches it, and what shines anyway.
+struct Light {
+    vec3 around, sunny, own;
+};
+
+Light light(vec3 colour, vec3 direction, vec3 n, float gloss, float glow, float rim) {
+    Light l;
     float facing = dot(n, uSun.xyz);
-    float lit = facing > -0.05 ? shadow(p, n, facing) : 0.0;
-    float open = mix(1.0, openness(p, n), occlusion);
     vec3 around = mix(uBelow.rgb, uAbove.rgb, n.y * 0.5 + 0.5) + uBounce.rgb * max(dot(n, uBounceWay.xyz), 0.0);
-    // A ramp in place of the plain cosine: a low sun still paints the ground.
-    vec3 c = colour * (around * open + uSunColour.rgb * (smoothstep(0.0, 0.62, facing) * 0.92 * lit));
     float edge = 1.0 - max(-dot(n, direction), 0.0);
     edge *= edge;
-    c += rim * edge * edge * (uAbove.rgb * 0.55 * max(n.y + 0.6, 0.0)
-        + uSunColour.rgb * 0.35 * lit * max(dot(direction, uSun.xyz) * 0.7 + 0.5, 0.0));
+    rim *= edge * edge;
     float shine = max(dot(n, normalize(uSun.xyz - direction)), 0.0), narrow = mix(12.0, 90.0, gloss);
-#ifdef FINE
-    shine = pow(shine, narrow);
-#else
+#ifdef COARSE
     shine /= narrow - narrow * shine + shine; // nearly the same
+#else
+    shine = pow(shine, narrow);
 #endif
-    c += gloss * (uSunColour.rgb * (shine * lit * 0.9) + uAbove.rgb * (edge * 0.35 * open));
+    l.around = colour * around + uAbove.rgb * (gloss * edge * 0.35);
+    // A ramp in place of the plain cosine: a low sun still paints the ground.
+    l.sunny = facing > -0.05
+        ? uSunColour.rgb * (colour * (smoothstep(0.0, 0.62, facing) * 0.92) + gloss * shine * 0.9
+            + rim * 0.35 * max(dot(direction, uSun.xyz) * 0.7 + 0.5, 0.0))
+        : vec3(0);
+    l.own = uAbove.rgb * (rim * 0.55 * max(n.y + 0.6, 0.0)) + colour * glow * 9.0;
+    return l;
+}
+
+// Only for what stands within reach of one.
+vec3 lamps(vec3 p, vec3 n) {
+    vec3 sum = vec3(0);
+#ifdef LAMPS
     int i = 0;
-    do { // there is always one, if only a dark one
+    do {
         vec3 way = uLampPlace[i].xyz - p;
         float near = inversesqrt(dot(way, way));
         float a = max(1.0 - 1.0 / (near * uLampPlace[i].w), 0.0);
-        c += colour * uLampColour[i].rgb * (a * a * (max(dot(n, way) * near, 0.0) * 0.85 + 0.15));
+        sum += uLampColour[i].rgb * (a * a * (max(dot(n, way) * near, 0.0) * 0.85 + 0.15));
     } while (++i < int(uPicture.w));
-    return c + colour * glow * 9.0;
+#endif
+    return sum;
+}
+
+vec3 shade(vec3 colour, vec3 p, vec3 direction, vec3 n, float gloss, float glow, float rim, float occlusion) {
+    Light l = light(colour, direction, n, gloss, glow, rim);
+    return l.around * mix(1.0, openness(p, n), occlusion) + l.sunny * shadow(p, n) + l.own + colour * lamps(p, n);
+}
+
+// Uneven paint, and dirt near the ground.
+vec3 paint(vec3 p, vec3 n, float distance) {
+    vec3 a = abs(n);
+    vec2 at = a.y > 0.6 ? p.xz : (a.x > a.z ? p.zy : p.xy);
+#ifdef COARSE
+    // Finding the right size of the noise costs as much as all the rest; what would flicker far away fades instead.
+    vec2 noise = textureLod(uNoise, at * 0.11, 0.0).rb;
+    noise.y = mix(0.5, noise.y, clamp(1.4 - distance * 0.1, 0.0, 1.0));
+#else
+    vec2 noise = vec2(texture(uNoise, at * 0.11).r, texture(uNoise, at * 0.9).g);
+#endif
+    float dirt = clamp(0.4 - p.y * 0.7 + noise.x * 1.2, 0.0, 1.0) * (0.75 - a.y * 0.5625);
+    return (0.72 + 0.42 * noise.x + 0.22 * (noise.y - 0.5)) * mix(vec3(1), vec3(0.55, 0.47, 0.42), dirt);
 }
