@@ -148,8 +148,8 @@ public sealed class GameLoop(GameWindow window, Options options) : IDisposable
             Raylib.SetTargetFPS(frameRate = wanted);
     }
 
-    static bool IsAtRest =>
-        PictureSystem.Here.Stills > 0
+    bool IsAtRest =>
+        (PictureSystem.Here.Stills > 0 || painter.PaintsHomeSlowly)
         && World.Clock.UnscaledNow - World.Current.System<InputSystem>().LastUsed > 1;
 
     int DisplayRate()

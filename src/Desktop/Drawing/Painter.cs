@@ -59,12 +59,18 @@ public sealed class Painter(Quality? wanted) : IWorldSystem, IDisposable
             Follow(start);
     }
 
+    static bool IsAtHome => Here.Hub?.CurrentGameState == GameState.InMainMenu;
+
+    /// <summary>
+    /// The menu's street takes a machine without a graphics card as much as a fight, though hardly anything moves in it.
+    /// </summary>
+    public bool PaintsHomeSlowly => !renderer.Now.Fine && IsAtHome && PictureSystem.Here.Covers == 0;
+
     unsafe void Follow(long start)
     {
         Gl.Finish(); // showing the window waits for it anyway
         double took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        bool isAtHome = Here.Hub?.CurrentGameState == GameState.InMainMenu;
-        if (sharpness.Next(renderer.Now.Scale, took, isAtHome) is { } scale)
+        if (sharpness.Next(renderer.Now.Scale, took, IsAtHome) is { } scale)
             renderer.Resize(scale);
     }
 

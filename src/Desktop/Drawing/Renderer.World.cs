@@ -8,7 +8,7 @@ public sealed unsafe partial class Renderer
     /// Without a graphics card one thread prepares the triangles and all others paint them: they shall begin
     /// early.
     /// </summary>
-    const int PaintAfter = 15000;
+    const int PaintAfter = 10000;
 
     void Draw(List<Batch> batches, LitShaders shaders)
     {
