@@ -46,6 +46,16 @@ public sealed class SharpnessTests
     }
 
     [Fact]
+    public void Picture_that_was_too_slow_once_is_tried_again_after_a_minute()
+    {
+        Play(60, 8, 30);
+        Play(1200, 8, 13);
+        Assert.Equal(0.5f, scale);
+        Play(3600, 8, 13);
+        Assert.Equal(2 / 3f, scale);
+    }
+
+    [Fact]
     public void At_home_the_picture_stays_sharp()
     {
         Assert.Equal(2 / 3f, sharpness.Next(0.5f, 30, isAtHome: true));

@@ -13,6 +13,9 @@ sealed class Sharpness
     const int UntilCoarser = 30,
         UntilFiner = 240;
 
+    /// <summary>Frames until it tries again what was too slow: by then he may fight somewhere else.</summary>
+    const int UntilNewTry = 3600;
+
     // Parts of the window's width. Below half of it, faces far away are lost.
     static readonly float[] scales = [0.5f, 0.58f, 2 / 3f, 0.8f, 1];
 
@@ -20,7 +23,8 @@ sealed class Sharpness
     const int CoarsestAtHome = 2;
 
     readonly double[] times = new double[UntilFiner];
-    int count;
+    int count,
+        sinceTooSlow = UntilNewTry;
 
     /// <summary>Tell it of each frame; null = go on with this scale.</summary>
     public float? Next(float scale, double milliseconds, bool isAtHome = false)
@@ -30,20 +34,25 @@ sealed class Sharpness
         if (now < coarsest)
             return Take(coarsest);
         times[count++] = milliseconds;
+        sinceTooSlow++;
         if (count % UntilCoarser != 0)
             return null;
         // Other programs disturb single frames.
         if (now > coarsest && Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5) > Room)
+        {
+            sinceTooSlow = 0;
             return Take(now - 1);
+        }
         if (count < UntilFiner)
             return null;
         double slow = Usual(times, 0.9);
         count = 0;
         if (now == scales.Length - 1)
             return null;
-        // Not all of a frame grows with the pixels, so this never promises too much.
-        float growth = scales[now + 1] / scale;
-        return slow * growth * growth < Room ? Take(now + 1) : null;
+        // About half of a frame grows with the pixels. After a try that failed, only what can't be too slow.
+        float growth = scales[now + 1] / scale,
+            pixels = growth * growth;
+        return slow * (sinceTooSlow < UntilNewTry ? pixels : (1 + pixels) / 2) < Room ? Take(now + 1) : null;
     }
 
     float Take(int index)

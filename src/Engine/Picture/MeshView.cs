@@ -33,8 +33,8 @@ public class MeshView : Drawn
 
     protected internal override void OnEnable()
     {
-        if (KeepsDetail)
-            mesh?.KeepDetail();
+        if (KeepsDetail && mesh is not null)
+            mesh.KeepsDetail = true;
         PictureSystem.Here.Add(this);
     }
 
