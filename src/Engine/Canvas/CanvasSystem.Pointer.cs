@@ -42,15 +42,20 @@ public sealed partial class CanvasSystem
         Settle();
         Sort();
         var pixel = ToPixels(point);
+        Hit? cover = null;
         for (int i = sheets.Count - 1; i >= 0; i--)
         {
             var sheet = sheets[i];
-            if (!Look(sheet.Canvas))
+            if (!Look(sheet.Canvas) || Find(sheet.Rect, pixel, sheet.Answers, true) is not { } hit)
                 continue;
-            if (Find(sheet.Rect, pixel, sheet.Answers, true) is { } hit)
-                return hit with { Camera = eye is null ? sheet.Canvas?.Camera : sheet.Canvas?.Eye };
+            hit = hit with { Camera = eye is null ? sheet.Canvas?.Camera : sheet.Canvas?.Eye };
+            if (cover is { } above)
+                return GivesWay.Lets(above.Object, Owner<IPointerClick>(hit.Object)) ? hit : cover;
+            if (hit.Object.Get<GivesWay>() is null)
+                return hit;
+            cover = hit;
         }
-        return null;
+        return cover;
     }
 
     Hit? Find(Rect rect, Vector2 pixel, bool answers, bool isSheet)

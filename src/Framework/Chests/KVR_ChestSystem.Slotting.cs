@@ -32,10 +32,16 @@ public sealed partial class KVR_ChestSystem
     /// <summary>The picture of an interval chest, taken off its screen to fly into its place.</summary>
     [State] public SceneObject? CachedInfoPanelChestGameObject;
 
+    /// <summary>
+    /// Seconds after which it has landed in any case: whoever shows its way may be gone, or forget to say that it is over.
+    /// </summary>
+    const float LongestFlight = 10;
+
     KVR_UIElement? slottingScreen;
+    Routine? flight;
 
     /// <summary>A new chest is on its way: windows that come by themselves wait for it.</summary>
-    public bool IsSlotting { get; private set; }
+    public bool IsSlotting => flight is not null;
 
     void ShowArrival(KVR_ChestSlot slot)
     {
@@ -45,7 +51,8 @@ public sealed partial class KVR_ChestSystem
             AssignChestVisualToSlot(slot);
             return;
         }
-        slot.isAwaited = IsSlotting = true;
+        slot.isAwaited = true;
+        flight = World.Host.Run(LandInTime());
         slot.ChangeChestSprite();
         if (useExternalAnimForChestSlotting)
             cachedExternalSlottingIndex = slot.slotIndex;
@@ -55,6 +62,13 @@ public sealed partial class KVR_ChestSystem
             ShowOutside(slot, slot.PictureObject);
     }
 
+    IEnumerator<Wait> LandInTime()
+    {
+        yield return Wait.Seconds(LongestFlight);
+        if (this.Alive())
+            EndSlotting();
+    }
+
     void SpawnPhase2Anim(KVR_ChestSlot slot)
     {
         if (Here.Screens is not { } screens)
@@ -62,18 +76,24 @@ public sealed partial class KVR_ChestSystem
             EndSlotting();
             return;
         }
+        var asked = flight;
         screens.Spawn(
             slottingAnimPrefab,
             slottingAnimSpawnParent,
             screen =>
             {
+                if (flight != asked)
+                {
+                    screens.Destroy(screen); // he has left the page meanwhile
+                    return;
+                }
                 slottingScreen = screen;
                 slottingAnimControl = screen.Object.GetInChildren<KVR_ChestSlottingAnimControl>(
                     inactive: true
                 );
-                if (!IsSlotting || slottingAnimControl.OrNull() is not { } control)
+                if (slottingAnimControl.OrNull() is not { } control)
                 {
-                    EndSlotting(); // he has left the page meanwhile
+                    EndSlotting();
                     return;
                 }
                 var chest = control.chest.OrNull()?.Object;
@@ -171,7 +191,8 @@ public sealed partial class KVR_ChestSystem
     /// <summary>It has arrived, or he has seen enough: the places show what they hold.</summary>
     public void EndSlotting()
     {
-        IsSlotting = false;
+        flight?.Stop();
+        flight = null;
         cachedExternalSlottingIndex = -1;
         if (CachedInfoPanelChestGameObject.OrNull() is { } flying)
             World.Destroy(flying);

@@ -140,6 +140,28 @@ public class PointerTests
     }
 
     [Fact]
+    public void Who_is_in_a_hurry_presses_main_buttons_through_a_cover_that_ends_with_a_tap()
+    {
+        using var page = new Page();
+        page.Button("Play", told).Object.Add<Hotkey>().Key = Key.Enter;
+        page.Button("Settings", told, x: 200).Object.Add<Hotkey>().Key = Key.Escape;
+        page.Button("Card", told, x: 400);
+        var cover = page.Button("Cover", told);
+        cover.Get<Rect>()!.Size = new(1920, 1080);
+        cover.Object.Add<Canvas>().Sorting = 1;
+        cover.Object.Add<Hotkey>().Key = Key.Escape;
+        cover.Object.Add<GivesWay>();
+        foreach (int x in new[] { 50, 250, 450, 1000 })
+            page.Game.Press(x, 50).Lift();
+        foreach (var key in new[] { Key.Enter, Key.Escape })
+        {
+            page.Game.World.System<InputSystem>().KeyDown(key);
+            page.Game.Frames(2);
+        }
+        Assert.Equal(["Play", "Cover", "Cover", "Cover", "Play", "Cover"], told);
+    }
+
+    [Fact]
     public void A_button_that_cannot_be_pressed_leaves_its_key_to_another()
     {
         using var page = new Page();

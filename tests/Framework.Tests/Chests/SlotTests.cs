@@ -156,4 +156,21 @@ public class SlotTests
         Assert.Equal([State.ReadyToOpen, State.Idle, State.Empty], States(screen));
         Assert.True(screen.Slots[1].looks[1].ActiveSelf);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_chest_lands_although_whoever_shows_its_way_never_says_so(bool outside)
+    {
+        using var screen = new ChestScreen();
+        screen.ShowRow(flies: true);
+        var chests = screen.Chests;
+        chests.useExternalAnimForChestSlotting = outside;
+        chests.CheckSlotsAndTryToAssign(screen.Kind("field_crate"), false);
+        screen.Game.Run(1);
+        Assert.Equal((true, false), (chests.IsSlotting, screen.Slots[0].looks[1].ActiveSelf));
+        World.Destroy(chests.slottingAnimControl!.Object);
+        screen.Game.Run(10);
+        Assert.Equal((false, true), (chests.IsSlotting, screen.Slots[0].looks[1].ActiveSelf));
+    }
 }

@@ -98,4 +98,20 @@ public class LevelPrizesTests
         Assert.Equal((3, false), (Full, Chests.IsSlotting));
         Assert.All(Chests.chestSlotScripts.Take(3), slot => Assert.True(slot.looks[1].ActiveSelf));
     }
+
+    [Fact]
+    public void One_press_on_Play_while_his_chest_flies_home_begins_the_level()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(1);
+        game.Restart();
+        PlayerPrefsKVR.SetInt("KVR_GlobalLevelIndex", 2);
+        game.OpenMenu();
+        game.Until(() => Chests.IsSlotting, 7);
+        game.Run(0.1f); // it has only begun to show
+        game.Tap("Play");
+        game.Run(1);
+        Assert.Equal((GameState.InLevel, 1, false), (Here.Hub!.CurrentGameState, Full, Chests.IsSlotting));
+        Assert.False(Here.Screens!.IsMenuCovered);
+    }
 }
