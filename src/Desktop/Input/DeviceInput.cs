@@ -41,17 +41,21 @@ public sealed class DeviceInput : IDisposable
             jumps = true;
         }
         ApplyCapture();
-        bool pressed = Raylib.IsMouseButtonPressed(MouseButton.Left),
-            missed = quickClicks.Missed(pressed);
+        bool pressed = Raylib.IsMouseButtonPressed(MouseButton.Left);
+        int missed = quickClicks.Missed(pressed);
         if (lifts)
             input.Lift(InputSystem.Mouse);
+        lifts = false;
         motors.Shake(World.Current.System<VibrationSystem>(), focused);
-        lifts = missed && focused && touches.Count == 0 && Raylib.IsCursorOnScreen();
         if (!focused)
             return;
         ReadTouches();
         if (touches.Count == 0)
+        {
+            if (missed > 0 && Raylib.IsCursorOnScreen())
+                PressAgain(missed);
             ReadMouse(pressed);
+        }
         ReadKeys();
     }
 
@@ -81,6 +85,17 @@ public sealed class DeviceInput : IDisposable
                 Raylib.HideCursor();
     }
 
+    /// <summary>In the last frame the button went down so often without being seen; it may be down still.</summary>
+    void PressAgain(int times)
+    {
+        for (; times > 0; times--)
+        {
+            input.Lift(InputSystem.Mouse);
+            input.Press(InputSystem.Mouse, ToCanvas(clickedAt));
+        }
+        lifts = !Raylib.IsMouseButtonDown(MouseButton.Left);
+    }
+
     void ReadMouse(bool pressed)
     {
         var delta = Raylib.GetMouseDelta();
@@ -94,11 +109,14 @@ public sealed class DeviceInput : IDisposable
             if (!jumps)
                 input.Move(InputSystem.Mouse, new Vector2(delta.X, -delta.Y) * Unit);
         }
-        else
+        else if (!lifts) // a click that is over stays where it was
             input.Place(InputSystem.Mouse, ToCanvas(Raylib.GetMousePosition()));
         jumps &= delta == default;
-        if (pressed || lifts)
-            input.Press(InputSystem.Mouse, ToCanvas(lifts ? clickedAt : Raylib.GetMousePosition()));
+        if (pressed)
+        {
+            input.Lift(InputSystem.Mouse); // or a quick click before it would swallow this one
+            input.Press(InputSystem.Mouse, ToCanvas(Raylib.GetMousePosition()));
+        }
         if (quickClicks.Waits)
             clickedAt = Raylib.GetMousePosition();
         if (lifted)
@@ -138,6 +156,8 @@ public sealed class DeviceInput : IDisposable
         foreach (var key in keys)
             if (key != Key.None)
             {
+                if (tapped.Contains(key))
+                    input.KeyUp(key); // held until now, it went up and down again
                 if (Raylib.IsKeyDown((KeyboardKey)key) || tapped.Contains(key))
                     input.KeyDown(key);
                 else

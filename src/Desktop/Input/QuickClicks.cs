@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Duskline.Desktop;
 
 /// <summary>
-/// Finds clicks that began and ended within one frame: a tap on a touch pad, or any click in a slow moment.
+/// Finds presses that ended or followed another within one frame: a tap on a touch pad, or any click in a slow moment.
 /// The window library only compares the button with the frame before, and so never sees them.
 /// </summary>
 sealed unsafe partial class QuickClicks : IDisposable
@@ -15,10 +15,12 @@ sealed unsafe partial class QuickClicks : IDisposable
 
     /// <summary>A line of our own to the screen: the window's own events are the library's.</summary>
     readonly nint screen;
-    bool explained;
 
-    /// <summary>A click has come that the library may have missed; the next frame will tell.</summary>
-    public bool Waits { get; private set; }
+    /// <summary>Presses that the library has not told of. Below zero: it has told of one that has not come here yet.</summary>
+    int untold;
+
+    /// <summary>A press has come that the library may have missed; the next frame will tell.</summary>
+    public bool Waits => untold > 0;
 
     public QuickClicks()
     {
@@ -42,32 +44,34 @@ sealed unsafe partial class QuickClicks : IDisposable
         }
     }
 
-    /// <summary>Whether there was one that the library missed. Call it once a frame.</summary>
-    /// <param name="seen">The library saw a press in this frame.</param>
-    public bool Missed(bool seen)
+    /// <summary>How many presses of the last frame the library has missed. Call it once a frame.</summary>
+    /// <param name="seen">It saw a press in this frame.</param>
+    public int Missed(bool seen)
     {
-        bool came = Came();
+        int came = Came();
+        if (untold < 0)
+            (came, untold) = (Math.Max(0, came - 1), 0);
         // The library may simply not have looked yet, so it gets one more frame.
-        bool missed = Waits && !seen;
-        Waits = came && !seen && !explained;
-        explained = seen;
-        return missed;
+        int left = untold - (seen ? 1 : 0);
+        untold = came + Math.Min(0, left);
+        return Math.Max(0, left);
     }
 
-    bool Came()
+    int Came()
     {
         if (OperatingSystem.IsWindows())
-            return (GetAsyncKeyState(LeftButton) & 1) != 0;
-        bool came = false;
+            return GetAsyncKeyState(LeftButton) & 1;
+        int came = 0;
         if (screen == 0)
-            return false;
+            return 0;
         Event* e = stackalloc Event[1];
         while (XPending(screen) > 0)
         {
             XNextEvent(screen, e);
             if (e->Type != OtherEvent || XGetEventData(screen, e) == 0)
                 continue;
-            came |= e->Kind == RawPress && e->Press->Button == LeftButton;
+            if (e->Kind == RawPress && e->Press->Button == LeftButton)
+                came++;
             XFreeEventData(screen, e);
         }
         return came;
