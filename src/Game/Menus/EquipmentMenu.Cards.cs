@@ -73,6 +73,9 @@ public sealed partial class EquipmentMenu
                     ShowLevel(card, entry);
                     ShowOwned(card, isOwned || Owned?.HasItem(gunItem.Name) == true);
                     MarkEquipped();
+                    marksChanged.Add(MarkEquipped);
+                    // The soldier's page makes new cards each time it opens.
+                    card.Gone += () => marksChanged.Remove(MarkEquipped);
                     ShowCount();
 
                     void MarkEquipped()
@@ -83,8 +86,6 @@ public sealed partial class EquipmentMenu
                         card.Show(CardParts.Objects.Mark, isSlotted);
                         if (isSlotted)
                             slottedGuns[slot] = gunItem;
-                        marksChanged.Remove(MarkEquipped);
-                        marksChanged.Add(MarkEquipped);
                     }
                 },
                 SetUpDetails = (view, _) => SetUpGunDetails(gunItem, view),

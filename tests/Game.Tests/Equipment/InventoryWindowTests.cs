@@ -21,6 +21,33 @@ public class InventoryWindowTests
     }
 
     [Fact]
+    public void Going_to_and_fro_between_pages_keeps_nothing()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("First");
+        game.Run(1);
+        Look(3);
+        var before = new Holdings();
+        Look(10);
+        var between = new Holdings();
+        Look(10);
+        var left = string.Join('\n', new Holdings().GrownSteadily(between, before, more: 9));
+        Assert.True(left == "", left);
+
+        void Look(int times)
+        {
+            for (int i = 0; i < times; i++)
+                foreach (string page in (string[])["Character", "Equipment", "Notes", "Equipment"])
+                {
+                    game.Tap(page);
+                    game.Run(0.4f);
+                }
+            game.Run(2);
+        }
+    }
+
+    [Fact]
     public void Details_that_go_without_being_closed_are_let_go()
     {
         using var game = new TestHost();

@@ -49,7 +49,7 @@ public partial class KVR_UIElement
             return;
         if (!initialized)
         {
-            onInitializedAction += Open;
+            WhenInitialized(Open);
             return;
         }
         Play(openSFX, Here.Screens?.defaultOpenSFX);
@@ -94,7 +94,7 @@ public partial class KVR_UIElement
             return;
         if (!initialized)
         {
-            onInitializedAction += Close;
+            WhenInitialized(Close);
             return;
         }
         closeTimer?.Kill();
@@ -134,6 +134,13 @@ public partial class KVR_UIElement
             "PostCloseAction invoked directly because no animation is set or no components assigned"
         );
         ended();
+    }
+
+    /// <summary>Once: some are closed again and again and never made ready.</summary>
+    void WhenInitialized(Action wish)
+    {
+        onInitializedAction -= wish;
+        onInitializedAction += wish;
     }
 
     void Opening()
