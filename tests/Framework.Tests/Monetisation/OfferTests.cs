@@ -4,7 +4,7 @@ namespace Duskline.Framework.Tests;
 
 public sealed class OfferTests
 {
-    const string Offer = "Spring";
+    const string Offer = "Road pack";
 
     static Scenario From(int level, bool inMenu = false) =>
         new()
@@ -73,7 +73,11 @@ public sealed class OfferTests
         offers.SetCurrentLevel(8);
         at.Game.Run(0.5f);
         Assert.Equal(1, Shown);
+        var heard = new List<string>();
+        KVR_IAPScenarioManager.Bought += heard.Add;
+        at.Store.Pay("road_pack");
         offers.OfferBought(Offer);
+        Assert.Equal([Offer], heard);
 
         at.Restart();
         offers = Begin(at);

@@ -116,7 +116,7 @@ public sealed class PurchaseTests
         Assert.Single(at.Store.Open);
         StoreCatalog.Instance!.packs.Add(new() { id = "gold", goods = [new() { ItemName = "Money", Amount = 7 }] });
         // As a broken file of content does it for one start.
-        at.Game.Log.Expect("which is no item now");
+        at.Game.Log.Expect("can't be given now");
         var items = KVR_ItemDatabaseConfig.Instance!.itemDatabase;
         Assert.True(items.Remove("Money", out var money));
         at.Store.Remind();
@@ -124,6 +124,32 @@ public sealed class PurchaseTests
         items["Money"] = money;
         at.Store.Remind();
         Assert.Equal((7, 0), (ShopCounter.Money, at.Store.Open.Count));
+    }
+
+    [Fact]
+    public void Goods_of_two_kinds_are_his_together_or_not_at_all()
+    {
+        using var at = new ShopCounter();
+        StoreCatalog.Instance!.packs.Add(
+            new()
+            {
+                id = "both",
+                goods = [new() { ItemName = "Money", Amount = 7 }, new() { ItemName = "Patrol Pistol", Amount = 1 }],
+            }
+        );
+        var pistol = (KVR_StatItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Patrol Pistol"];
+        var stats = pistol.Stats;
+        pistol.Stats = null!; // breaks only when it is put into the inventory
+        at.Game.Log.Expect("OnPurchasePending handler error");
+        at.Store.Pay("both");
+        at.Store.Remind();
+        Assert.Equal((0, 1), (ShopCounter.Money, at.Store.Open.Count));
+        Assert.Equal(0, PlayerPrefsKVR.GetInt("I_Inventory_Money_Quantity", 0));
+        pistol.Stats = stats;
+        at.Store.Remind();
+        at.Store.Remind();
+        Assert.Equal((7, 0), (ShopCounter.Money, at.Store.Open.Count));
+        Assert.Equal(1, KVR_InventoryInstance.Instance!.Inventory()!.GetQuantity("Patrol Pistol"));
     }
 
     [Fact]

@@ -55,13 +55,17 @@ public sealed partial class KVR_IAP
         string signature
     )
     {
+        var order = Deliveries.NumberOf(transactionId, receipt);
         try
         {
-            HandOut(productID, Deliveries.NumberOf(transactionId, receipt));
+            HandOut(productID, order);
         }
         catch
         {
-            HideProcessing(); // the order stays open, but he may go on
+            // The order stays open, but he may go on.
+            if (isWaitingForAnswer && !Deliveries.Contains(order))
+                Tell(StillWaitingLocalizationInfo);
+            HideProcessing();
             throw;
         }
         // The goods are his by now: services that fail must not keep the purchase open.
@@ -86,19 +90,19 @@ public sealed partial class KVR_IAP
 
     /// <summary>
     /// The goods, whatever else the listeners change, and the mark that they were given reach the disk in one
-    /// piece: a game that is killed in between would pay twice, or never.
+    /// piece: a game that is killed in between would pay twice, or never. All of the goods, or nothing of all that.
     /// </summary>
     void HandOut(string productID, string order)
     {
-        foreach (var one in StoreCatalog.GoodsOf(productID))
-            if (!KVR_ItemDatabaseConfig.Knows(one.ItemName))
-                throw new InvalidOperationException($"{productID} brings '{one.ItemName}', which is no item now");
+        var product = StoreCatalog.Find(productID);
+        var goods = product?.goods ?? [];
+        foreach (var one in goods)
+            if (!one.CanBeGiven)
+                throw new InvalidOperationException($"{productID} brings '{one.ItemName}', which can't be given now");
         ExceptionDispatchInfo? failure = null;
         PlayerPrefsKVR.Together(() =>
         {
             var paid = payment = new(productID, order);
-            var product = StoreCatalog.Find(productID);
-            var goods = product?.goods ?? [];
             try
             {
                 onProductPurchasedEvent?.Invoke(productID);
@@ -110,10 +114,12 @@ public sealed partial class KVR_IAP
             }
             catch (Exception e)
             {
-                // Not thrown in here: the store would forget goods that the player holds already.
                 failure = ExceptionDispatchInfo.Capture(e);
                 if (goods.Count > 0)
                     Deliver(productID, () => Currency.Give(goods));
+                // Else all is taken back, and the next report of the order begins anew.
+                if (!paid.IsDelivered)
+                    throw;
             }
             finally
             {

@@ -45,8 +45,10 @@ public sealed partial class KVR_IAPScenarioManager
     internal static void End(string offerName)
     {
         PlayerPrefsKVR.SetBool(BoughtKey(offerName), true);
-        Instance.OrNull()?.OfferBought(offerName);
-        Bought.Raise(offerName);
+        if (Instance.OrNull() is { } manager && manager.IAPScenarios.Exists(offer => offer.name == offerName))
+            manager.OfferBought(offerName);
+        else
+            Bought.Raise(offerName);
     }
 
     /// <summary>Also before the manager has begun.</summary>

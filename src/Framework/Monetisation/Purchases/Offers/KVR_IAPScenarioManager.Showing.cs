@@ -131,6 +131,7 @@ public sealed partial class KVR_IAPScenarioManager
     {
         if (IAPScenarios.Find(one => one.name == offerName) is not { } offer)
             return;
+        bool isNews = !offer.isBought;
         (offer.isBought, offer.offerReady) = (true, false);
         try
         {
@@ -144,6 +145,7 @@ public sealed partial class KVR_IAPScenarioManager
         }
         Save();
         Leave(offer);
-        Bought.Raise(offerName);
+        if (isNews)
+            Bought.Raise(offerName);
     }
 }
