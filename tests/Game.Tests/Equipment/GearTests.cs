@@ -107,6 +107,38 @@ public class GearTests
     }
 
     [Fact]
+    public void He_asks_for_better_gear_only_when_he_is_too_weak_and_can_do_something_about_it()
+    {
+        using var game = GunTests.Fight();
+        Here.Hub!.GlobalLevelIndex = 3;
+        foreach (var enemy in Level._enemyLevelManager!._allEnemyList)
+            enemy.EnemyLevel = 3;
+        Soldier.characterOnboardingCompleted = false;
+        Assert.Equal("", Words(money: 0));
+        Assert.Equal("", Words(money: 50)); // nobody has shown him how
+        Soldier.characterOnboardingCompleted = true;
+        Assert.Equal("I Need Stronger Gear...", Words(money: 50));
+        Owned.GetItemEntry("Character")!.currentLevel = 3;
+        Assert.Equal("", Words(money: 50));
+        Owned.AddItem("Soldier Tag", 1);
+        Assert.Equal("I Need Stronger Weapons...", Words(money: 60));
+        Owned.GetItemEntry("Ranger Rifle")!.currentLevel = 3;
+        Assert.Equal("", Words(money: 1000));
+
+        string Words(int money)
+        {
+            Owned.AddItem("Money", money - Owned.GetQuantity("Money"));
+            string said = "";
+            void Hear(SceneObject box) => said = box.Get<KVR_UIElement>()!.texts[0].Text;
+            KVR_UIManager.Instance!.TextBoxSpawnedEvent.Add(Hear);
+            Soldier.Run(Soldier.CheckPlayerLevel());
+            game.Run(0.5f);
+            KVR_UIManager.Instance.TextBoxSpawnedEvent.Remove(Hear);
+            return said;
+        }
+    }
+
+    [Fact]
     public void Arrows_go_when_what_he_paid_is_missing_for_the_next_level()
     {
         using var game = GunTests.Fight();
