@@ -1,10 +1,15 @@
 namespace Duskline.Engine;
 
-/// <summary>Each run writes its log into the player's data folder; the one before is kept.</summary>
+/// <summary>
+/// Each run writes its log into the player's data folder; the one before is kept. So is the last one that broke off:
+/// after a crash in a driver nobody else could tell what went before.
+/// </summary>
 public sealed class LogFile : ILogSink, IDisposable
 {
     const string Name = "log.txt";
     const string Previous = "log.previous.txt";
+    const string BrokenOff = "log.crashed.txt";
+    const string LastWord = "The log ends here.";
 
     readonly StreamWriter file;
 
@@ -17,10 +22,13 @@ public sealed class LogFile : ILogSink, IDisposable
         {
             Directory.CreateDirectory(folder);
             var path = Path.Combine(folder, Name);
+            bool brokeOff = File.Exists(path) && !HasEnded(path);
             if (File.Exists(path))
-                File.Move(path, Path.Combine(folder, Previous), overwrite: true);
+                File.Move(path, Path.Combine(folder, brokeOff ? BrokenOff : Previous), overwrite: true);
             var log = new LogFile(new StreamWriter(path) { AutoFlush = true });
             Log.Add(log);
+            if (brokeOff)
+                Log.Warning($"The last game ended without a word, as in a crash: its log is kept as {BrokenOff}");
             return log;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -28,6 +36,13 @@ public sealed class LogFile : ILogSink, IDisposable
             Log.Warning($"This run keeps no log: {failure.Message}");
             return null;
         }
+    }
+
+    static bool HasEnded(string path)
+    {
+        using var log = File.OpenRead(path);
+        log.Seek(-Math.Min(log.Length, LastWord.Length + Environment.NewLine.Length), SeekOrigin.End);
+        return new StreamReader(log).ReadToEnd().TrimEnd() == LastWord;
     }
 
     public void Write(LogLevel level, string text, object? context, string? category) =>
@@ -38,6 +53,7 @@ public sealed class LogFile : ILogSink, IDisposable
         Log.Remove(this);
         try
         {
+            file.WriteLine(LastWord);
             file.Dispose();
         }
         catch (IOException)
