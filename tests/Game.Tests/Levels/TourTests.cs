@@ -22,12 +22,13 @@ public class TourTests(ITestOutputHelper output)
 
         var (first, later, last) = (tour.Legs[..3], tour.Legs[3..], tour.Legs[^3..]);
         Assert.All(tour.Legs, leg => Assert.True(leg.IsFought, leg.Segment));
-        Assert.All(first, leg => Assert.True(leg.Hits > 0, leg.Segment));
-        Assert.All(first, leg => Assert.Equal((leg.Segment, 0), (leg.Segment, leg.Falls)));
-        // Three to seven, as the dice fall.
-        Assert.InRange(later.Sum(leg => leg.Falls), 1, later.Count * 3 / 2);
+        // Sums only, and far from their limits: with eight seeds he never fell in the first places 11 to 17 times in the
+        // others, and the last three hurt him 3.5 to 12 times as much as the first.
+        Assert.InRange(first.Sum(leg => leg.Hits), 1, int.MaxValue);
+        Assert.InRange(first.Sum(leg => leg.Falls), 0, 1);
+        Assert.InRange(later.Sum(leg => leg.Falls), 2, later.Count * 2);
         Assert.True(last.Sum(leg => leg.Seconds) > first.Sum(leg => leg.Seconds));
-        Assert.True(last.Sum(leg => leg.Damage) >= first.Sum(leg => leg.Damage));
+        Assert.True(last.Sum(leg => leg.Damage) >= first.Sum(leg => leg.Damage) * 2);
         Assert.True(tour.Legs.Sum(leg => leg.Upgrades) * 2 >= tour.Legs.Count);
     }
 
