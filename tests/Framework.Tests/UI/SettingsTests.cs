@@ -81,7 +81,7 @@ public class SettingsTests
         screen.Game.Run(0.5f);
         Assert.Equal("German", Words.Language);
         Assert.Equal(
-            "Weiterspielen",
+            "Fertig",
             World.Find<KVR_SettingsUI>()!.closeButtons[1].Object.GetInChildren<Text>()!.Text
         );
         Assert.Equal("1,0", Setting<SliderSetting>("Sensitivity").valueText!.Text);

@@ -13,11 +13,17 @@ public class PauseTests
         game.Load("Main");
         game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
         game.Run(1);
+        game.Tap("Settings");
+        game.Run(0.5f);
+        Assert.Equal("Done", LargeButton()); // there is nothing to resume yet
+        game.Tap("Resume");
+        game.Run(0.5f);
         game.Tap("Play");
         game.Until(() => GameManager.Instance!.IsInputActive, 30);
         game.Run(1);
         game.Tap("Pause");
         game.Run(0.5f);
+        Assert.Equal("Resume", LargeButton());
         var (then, place) = (World.Clock.Now, World.FindTag("Player")!.Position);
         game.Run(2);
         Assert.Equal((then, place), (World.Clock.Now, World.FindTag("Player")!.Position));
@@ -52,6 +58,8 @@ public class PauseTests
         game.Frames(3);
         App.SetFocus(true);
         game.Until(() => KVR_GameScreenManager.Instance!.currentMainMenu.OrNull() is { Object.Active: true }, 20);
+
+        static string LargeButton() => World.Find<KVR_SettingsUI>()!.ResumeLabel!.Get<Text>()!.Text;
     }
 
     [Fact]

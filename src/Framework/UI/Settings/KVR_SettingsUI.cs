@@ -11,6 +11,9 @@ public sealed class KVR_SettingsUI : KVR_UIElement
     /// <summary>Leads out of a level; not there when there is none to leave.</summary>
     public SceneObject? HomeButton;
 
+    /// <summary>What the large button says: in the menu there is nothing to resume.</summary>
+    public TextBinding? ResumeLabel;
+
     /// <summary>The line about vibration; not there without a gamepad that can.</summary>
     public SceneObject? VibrationLine;
 
@@ -23,8 +26,10 @@ public sealed class KVR_SettingsUI : KVR_UIElement
 
     protected override void OnEnable()
     {
-        if (HomeButton.Alive())
-            HomeButton.SetActive(Here.Hub is { CurrentGameState: GameState.InLevel });
+        bool isInLevel = Here.Hub is { CurrentGameState: GameState.InLevel };
+        HomeButton.OrNull()?.SetActive(isInLevel);
+        if (ResumeLabel.Alive())
+            ResumeLabel.Term = isInLevel ? "UI_Resume" : "UI_Done";
         VibrationLine.OrNull()?.SetActive(Vibration.HasVibrator);
         RemindersLine.OrNull()?.SetActive(Reminders.ArePossible);
         Words.Changed += WriteNumbers;
