@@ -2,245 +2,210 @@ namespace Duskline.Engine;
 
 /// <summary>
 /// Makes the light version of a mesh that stands in for it far away and casts its shadow. Corners slide onto
-/// their neighbours, those first that change the shape least; bones, colours and gloss stay as they are.
+/// their neighbours, always the one that changes least of what can be seen; bones, colours and gloss stay as they are.
 /// </summary>
 sealed class LightMesh
 {
-    readonly Vertex[] vertices;
-    readonly uint[] indices;
-    readonly int[] place; // vertex → the point it stands at; several vertices share one where colours or faces meet
-    readonly Vector3[] points;
-    readonly Quadric[] shape;
-    readonly List<int>[] members; // and back
-    readonly uint[] colours; // one of the colours at each point, and whether there are others
-    readonly bool[] mixed;
+    /// <summary>What nobody sees still counts a little: an arm moves, and a lid opens.</summary>
+    const float Hidden = 0.05f;
 
-    public static Mesh Of(Mesh mesh, int triangles) => new LightMesh(mesh).Reduce(mesh, triangles);
+    /// <summary>
+    /// Parts of the mesh's size. A plate hardly changes its shape when a corner slides within it, but a window is gone.
+    /// </summary>
+    const float Shrinking = 0.002f;
+
+    readonly Mesh mesh;
+    readonly int[] corners; // of the triangles: the points where they are now
+    readonly int[] before; // and where they were; several vertices share one where colours or faces meet
+    readonly List<int> hosts = []; // points → the first vertex there
+    readonly Quadric[] shape;
+    readonly float[] weights; // of the triangles
+    readonly List<int>[] around; // triangles at each point, by their first corner
+    readonly int[] changes; // at each point: what was reckoned earlier is out of date
+    readonly PriorityQueue<(int From, int To, int Changes), float> slides;
+    readonly HashSet<int> neighbours = [];
+    int left;
+
+    public static Mesh Of(Mesh mesh, int triangles) => new LightMesh(mesh).Reduce(triangles);
 
     LightMesh(Mesh mesh)
     {
-        vertices = [.. mesh.Vertices];
-        indices = [.. mesh.Indices];
-        place = new int[vertices.Length];
-        var known = new Dictionary<Vector3, int>(vertices.Length);
-        for (int i = 0; i < vertices.Length; i++)
+        this.mesh = mesh;
+        var known = new Dictionary<Vector3, int>(mesh.Vertices.Length);
+        var places = new int[mesh.Vertices.Length];
+        for (int i = 0; i < places.Length; i++)
+            if (!known.TryGetValue(mesh.Vertices[i].Position, out places[i]))
+            {
+                known[mesh.Vertices[i].Position] = places[i] = hosts.Count;
+                hosts.Add(i);
+            }
+        before = Array.ConvertAll(mesh.Indices, vertex => places[vertex]);
+        corners = [.. before];
+        shape = new Quadric[hosts.Count];
+        changes = new int[hosts.Count];
+        around = new List<int>[hosts.Count];
+        for (int i = 0; i < around.Length; i++)
+            around[i] = [];
+        slides = new(corners.Length * 2);
+        weights = Visibility.Of(mesh);
+        for (int t = 0; t < corners.Length; t += 3)
+            if (!IsGone(t))
+                Measure(t);
+    }
+
+    void Measure(int t)
+    {
+        left++;
+        ref float weight = ref weights[t / 3];
+        weight = Hidden + (1 - Hidden) * weight;
+        var normal = Area(t);
+        float area = normal.Length();
+        var plane = area < 1e-12f ? default : new Quadric(normal / area, At(corners[t]), area * weight);
+        for (int k = 0; k < 3; k++)
         {
-            if (!known.TryGetValue(vertices[i].Position, out place[i]))
-                known[vertices[i].Position] = place[i] = known.Count;
+            around[corners[t + k]].Add(t);
+            shape[corners[t + k]] += plane;
         }
-        points = new Vector3[known.Count];
-        foreach (var (point, number) in known)
-            points[number] = point;
-        shape = new Quadric[points.Length];
-        members = new List<int>[points.Length];
-        colours = new uint[points.Length];
-        mixed = new bool[points.Length];
-        for (int i = 0; i < vertices.Length; i++)
+    }
+
+    Vector3 At(int point) => mesh.Vertices[hosts[point]].Position;
+
+    /// <summary>Two of its corners have met.</summary>
+    bool IsGone(int t) =>
+        corners[t] == corners[t + 1] || corners[t + 1] == corners[t + 2] || corners[t] == corners[t + 2];
+
+    Mesh Reduce(int wanted)
+    {
+        for (int point = 0; point < around.Length; point++)
         {
-            (members[place[i]] ??= []).Add(i);
-            ref uint colour = ref colours[place[i]];
-            uint own = Hue(vertices[i].Colour);
-            mixed[place[i]] |= colour != 0 && colour != own;
-            colour = own;
+            FindNeighbours(point);
+            foreach (int other in neighbours)
+                Consider(point, other);
         }
-        for (int t = 0; t < indices.Length; t += 3)
+        while (left > wanted && slides.TryDequeue(out var slide, out _))
         {
-            var (a, b, c) = (Point(t), Point(t + 1), Point(t + 2));
-            var normal = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
-            float area = normal.Length();
-            if (area < 1e-12f)
+            var (from, to, seen) = slide;
+            if (seen != changes[from] + changes[to] || Flips(from, to))
                 continue;
-            var plane = new Quadric(normal / area, points[a], area);
-            shape[a] += plane;
-            shape[b] += plane;
-            shape[c] += plane;
+            Slide(from, to);
+            FindNeighbours(to);
+            foreach (int other in neighbours)
+            {
+                Consider(to, other);
+                Consider(other, to);
+            }
         }
+        return Pack();
     }
 
-    /// <summary>
-    /// The colour without its brightness, which differs everywhere with the shade in the corners.
-    /// </summary>
-    static uint Hue(uint colour)
+    void FindNeighbours(int point)
     {
-        uint r = colour & 255,
-            g = colour >> 8 & 255,
-            b = colour >> 16 & 255;
-        uint most = Math.Max(r, Math.Max(g, b));
-        return most < 50 ? 1 : r * 6 / most << 8 | g * 6 / most << 4 | b * 6 / most;
-    }
-
-    int Point(int corner) => place[indices[corner]];
-
-    Mesh Reduce(Mesh mesh, int wanted)
-    {
-        var costs = new List<(float Cost, int From, int To)>();
-        var around = new List<int>[points.Length];
-        var touched = new bool[points.Length];
-        for (int round = 0; round < 40 && indices.Length / 3 > 0; round++)
-        {
-            int left = CountAndLink(around);
-            if (left <= wanted)
-                break;
-            costs.Clear();
-            for (int t = 0; t < indices.Length; t += 3)
+        neighbours.Clear();
+        foreach (int t in around[point])
             for (int k = 0; k < 3; k++)
-            {
-                int a = Point(t + k),
-                    b = Point(t + (k + 1) % 3);
-                if (
-                    a == b
-                    || Point(t) == Point(t + 1)
-                    || Point(t + 1) == Point(t + 2)
-                    || Point(t) == Point(t + 2)
-                )
-                    continue;
-                costs.Add((Cost(a, b), a, b));
-                costs.Add((Cost(b, a), b, a));
-            }
-            costs.Sort();
-            Array.Clear(touched);
-            int most = Math.Max(4, costs.Count / 10);
-            for (int i = 0, done = 0; i < costs.Count && done < most && left > wanted; i++)
-            {
-                var (_, from, to) = costs[i];
-                if (touched[from] || touched[to] || Flips(around[from], from, to))
-                    continue;
-                touched[from] = touched[to] = true;
-                foreach (int t in around[from])
-                    for (int k = 0; k < 3; k++)
-                        touched[Point(t + k)] = true;
-                left -= Slide(around[from], from, to);
-                done++;
-            }
-        }
-        return Pack(mesh);
+                neighbours.Add(corners[t + k]);
+        neighbours.Remove(point);
+    }
+
+    void Consider(int from, int to)
+    {
+        if (!Flips(from, to))
+            slides.Enqueue((from, to, changes[from] + changes[to]), Cost(from, to));
     }
 
     float Cost(int from, int to)
     {
-        float length = Vector3.DistanceSquared(points[from], points[to]);
-        float bend = (shape[from] + shape[to]).Error(points[to]);
-        // Colours tell friend from enemy: where two meet, the border stays where it is as long as possible.
-        bool border = mixed[from] && !mixed[to];
-        return bend
-            + length * length * (border ? 0.3f : 0.01f)
-            + (colours[from] != colours[to] ? length * 1e-4f : 0);
+        float length = Vector3.DistanceSquared(At(from), At(to));
+        return (shape[from] + shape[to]).Error(At(to))
+            + Shrinking * mesh.Radius * mesh.Radius * Shrinks(from, to)
+            + length * length * 0.01f; // where nothing changes, near ones first: limbs still bend
     }
 
-    int CountAndLink(List<int>[] around)
+    /// <summary>How much larger or smaller the triangles around a point would look from the six sides.</summary>
+    float Shrinks(int from, int to)
     {
-        foreach (var list in around)
-            list?.Clear();
-        int count = 0;
-        for (int t = 0; t < indices.Length; t += 3)
+        Vector3 front = default,
+            back = default;
+        foreach (int t in around[from])
         {
-            int a = Point(t),
-                b = Point(t + 1),
-                c = Point(t + 2);
-            if (a == b || b == c || a == c)
-                continue;
-            count++;
-            (around[a] ??= []).Add(t);
-            (around[b] ??= []).Add(t);
-            (around[c] ??= []).Add(t);
+            var before = Area(t) * weights[t / 3];
+            var after = HasCorner(t, to) ? default : Area(t, from, to) * weights[t / 3];
+            front += Vector3.Max(after, default) - Vector3.Max(before, default);
+            back += Vector3.Min(after, default) - Vector3.Min(before, default);
         }
-        return count;
+        return Vector3.Dot(Vector3.Abs(front) + Vector3.Abs(back), Vector3.One);
     }
 
-    bool Flips(List<int> triangles, int from, int to)
+    bool HasCorner(int t, int point) =>
+        corners[t] == point || corners[t + 1] == point || corners[t + 2] == point;
+
+    /// <summary>Along the normal, twice as long as the triangle is large; with one of its corners elsewhere if wanted.</summary>
+    Vector3 Area(int t, int from = -1, int to = -1)
     {
-        foreach (int t in triangles)
+        var (a, b, c) = (corners[t], corners[t + 1], corners[t + 2]);
+        var start = At(a == from ? to : a);
+        return Vector3.Cross(At(b == from ? to : b) - start, At(c == from ? to : c) - start);
+    }
+
+    bool Flips(int from, int to)
+    {
+        foreach (int t in around[from])
         {
-            int a = Point(t),
-                b = Point(t + 1),
-                c = Point(t + 2);
-            if (a == to || b == to || c == to)
+            if (HasCorner(t, to))
                 continue;
-            var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
-            Vector3 p = points[a == from ? to : a],
-                q = points[b == from ? to : b],
-                r = points[c == from ? to : c];
-            var after = Vector3.Cross(q - p, r - p);
+            Vector3 before = Area(t),
+                after = Area(t, from, to);
             if (Vector3.Dot(before, after) < 0.3f * before.Length() * after.Length())
                 return true;
         }
         return false;
     }
 
-    /// <summary>
-    /// Every corner at one point goes to the other, with its own colour and normal but the other's bones.
-    /// </summary>
-    int Slide(List<int> triangles, int from, int to)
+    void Slide(int from, int to)
     {
-        int gone = 0;
         shape[to] += shape[from];
-        var host = vertices[members[to][0]];
-        foreach (int t in triangles)
-            if (Point(t) == to || Point(t + 1) == to || Point(t + 2) == to)
-                gone++;
-        foreach (int i in members[from])
+        foreach (int t in around[from])
         {
-            place[i] = to;
-            ref var v = ref vertices[i];
-            (v.Position, v.Bones, v.Weights) = (points[to], host.Bones, host.Weights);
+            for (int k = 0; k < 3; k++)
+                if (corners[t + k] == from)
+                    corners[t + k] = to;
+            if (!IsGone(t))
+            {
+                around[to].Add(t);
+                continue;
+            }
+            left--;
+            for (int k = 0; k < 3; k++)
+                around[corners[t + k]].Remove(t);
         }
-        members[to].AddRange(members[from]);
-        members[from].Clear();
-        return gone;
+        around[from].Clear();
+        changes[from] = int.MinValue / 2; // nothing goes there any more
+        changes[to]++;
     }
 
-    Mesh Pack(Mesh mesh)
+    /// <summary>A corner that has moved keeps its colour and normal, but bends with the bones of its new place.</summary>
+    Mesh Pack()
     {
-        var corners = new List<Vertex>();
+        var vertices = new List<Vertex>();
         var order = new List<uint>();
         var known = new Dictionary<(int, uint, uint), uint>();
-        for (int t = 0; t < indices.Length; t += 3)
+        for (int i = 0; i < corners.Length; i++)
         {
-            if (Point(t) == Point(t + 1) || Point(t + 1) == Point(t + 2) || Point(t) == Point(t + 2))
+            if (IsGone(i - i % 3))
                 continue;
-            for (int k = 0; k < 3; k++)
+            var v = mesh.Vertices[mesh.Indices[i]];
+            if (corners[i] != before[i])
             {
-                var v = vertices[indices[t + k]];
-                var key = (Point(t + k), v.Normal, v.Colour);
-                if (!known.TryGetValue(key, out uint number))
-                {
-                    known[key] = number = (uint)corners.Count;
-                    corners.Add(v);
-                }
-                order.Add(number);
+                var host = mesh.Vertices[hosts[corners[i]]];
+                (v.Position, v.Bones, v.Weights) = (host.Position, host.Bones, host.Weights);
             }
+            if (!known.TryGetValue((corners[i], v.Normal, v.Colour), out uint number))
+            {
+                known[(corners[i], v.Normal, v.Colour)] = number = (uint)vertices.Count;
+                vertices.Add(v);
+            }
+            order.Add(number);
         }
-        return new Mesh([.. corners], [.. order], mesh.Binds);
-    }
-
-    /// <summary>How far a place lies from a set of planes, squared and weighted by their size.</summary>
-    readonly record struct Quadric(
-        float Xx, float Xy, float Xz, float Yy, float Yz, float Zz, Vector3 Linear, float Rest
-    )
-    {
-        public Quadric(Vector3 n, Vector3 through, float weight)
-            : this(
-                n.X * n.X * weight,
-                n.X * n.Y * weight,
-                n.X * n.Z * weight,
-                n.Y * n.Y * weight,
-                n.Y * n.Z * weight,
-                n.Z * n.Z * weight,
-                n * (-Vector3.Dot(n, through) * weight),
-                Vector3.Dot(n, through) * Vector3.Dot(n, through) * weight
-            ) { }
-
-        public static Quadric operator +(Quadric a, Quadric b) =>
-            new(
-                a.Xx + b.Xx, a.Xy + b.Xy, a.Xz + b.Xz, a.Yy + b.Yy, a.Yz + b.Yz, a.Zz + b.Zz,
-                a.Linear + b.Linear, a.Rest + b.Rest
-            );
-
-        public float Error(Vector3 p) =>
-            p.X * (p.X * Xx + 2 * (p.Y * Xy + p.Z * Xz))
-            + p.Y * (p.Y * Yy + 2 * p.Z * Yz)
-            + p.Z * p.Z * Zz
-            + 2 * Vector3.Dot(p, Linear)
-            + Rest;
+        return new Mesh([.. vertices], [.. order], mesh.Binds);
     }
 }

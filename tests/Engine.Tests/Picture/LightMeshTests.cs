@@ -1,0 +1,34 @@
+using Duskline.Engine.Tests.Animation;
+
+namespace Duskline.Engine.Tests.Picture;
+
+public sealed class LightMeshTests
+{
+    [Theory]
+    [InlineData("bus", "bus", "glass")]
+    [InlineData("soldier_bodies", "Boss", "coat")]
+    public void What_stands_in_for_a_model_far_away_has_its_colours(string model, string part, string colour)
+    {
+        var mesh = ModelTests.Load(model).Meshes.First(one => one.Mesh.Key == part).Mesh;
+        Assert.InRange(mesh.Far!.Indices.Length / (float)mesh.Indices.Length, 0, 0.26f);
+        for (int axis = 0; axis < 3; axis += 2)
+            Assert.InRange(Seen(mesh.Far, axis, colour) / Seen(mesh, axis, colour), 0.85f, 1.15f);
+    }
+
+    /// <summary>How much of a colour one sees from in front or from the side.</summary>
+    static float Seen(Mesh mesh, int axis, string colour)
+    {
+        float sum = 0;
+        for (int i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            Vertex a = mesh.Vertices[mesh.Indices[i]],
+                b = mesh.Vertices[mesh.Indices[i + 1]],
+                c = mesh.Vertices[mesh.Indices[i + 2]];
+            uint red = a.Colour & 255,
+                blue = a.Colour >> 16 & 255;
+            if (colour == "glass" ? blue > red + 20 : red > blue * 2 + 30)
+                sum += Math.Max(Vector3.Cross(b.Position - a.Position, c.Position - a.Position)[axis], 0);
+        }
+        return sum;
+    }
+}
