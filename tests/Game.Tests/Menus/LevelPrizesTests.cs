@@ -108,7 +108,12 @@ public class LevelPrizesTests
         PlayerPrefsKVR.SetInt("KVR_GlobalLevelIndex", 2);
         game.OpenMenu();
         game.Until(() => Chests.IsSlotting, 7);
-        game.Run(0.1f); // it has only begun to show
+        game.Until(() => Chests.slottingAnimControl.Alive(), 1);
+        Assert.Throws<InvalidOperationException>(() => game.Tap("First")); // what has no key stays covered
+        // In the end the chest passes over PLAY, in a picture of its place.
+        var place = Chests.slottingAnimControl!.currentAllSlots[0];
+        game.Until(() => place.looks[1].ActiveSelf, 3);
+        place.Object.Position = World.Find<LevelPrizes>()!.Object.Parent!.FindBelow("Play")!.Get<Rect>()!.Centre;
         game.Tap("Play");
         game.Run(1);
         Assert.Equal((GameState.InLevel, 1, false), (Here.Hub!.CurrentGameState, Full, Chests.IsSlotting));
