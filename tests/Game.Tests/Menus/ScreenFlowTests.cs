@@ -197,6 +197,7 @@ public class ScreenFlowTests
     public void Victory_leads_home_or_into_the_same_level_again()
     {
         using var game = new TestHost();
+        PlayerPrefsKVR.SetBool("KVRU_M_Notes_Unlocked", true); // no window comes in between
         game.Load("Main");
         game.Until(() => Screens.currentMainMenu.Alive() && !Screens.currentStartScreen.Alive(), 20);
         game.Run(0.5f);
@@ -214,6 +215,9 @@ public class ScreenFlowTests
         game.Run(1);
         Assert.False(Level.currentInGame.OrNull()?.Object.Active);
         Assert.Equal("street_2", EnvironmentManager.Instance!.GetCurrentEnvironment()!.ID);
+        game.Tap("Play");
+        Fight(game);
+        Assert.Equal("Level 2", Level.currentInGame!.texts[0].Text);
     }
 
     [Fact]
