@@ -188,6 +188,10 @@ public sealed class ShopTests
                     hours = 5,
                 }
             );
+            // There is room for two on the first screen.
+            StoreCatalog.Instance.offers.Add(
+                new() { id = "tags_1", name = "Tag pack", goods = [new() { ItemName = "Soldier Tag", Amount = 3 }], hours = 7 }
+            );
             OpenMenu(game);
             Assert.Equal(start == 0, World.Find<KVR_IAPScenarioOffer>().Alive());
             if (start == 0)
@@ -199,13 +203,20 @@ public sealed class ShopTests
                 CloseOffer(game);
             }
             Assert.False(World.Find<KVR_IAPScenarioOffer>().Alive());
+            Assert.Equal([("road_pack", 8), ("night_pack", 4)], Places());
+            if (start == 1)
+                break;
+            game.Restart();
+        }
+        KVR_IAPScenarioManager.Instance!.OfferBought("Road pack");
+        game.Frames(2);
+        Assert.Equal(["night_pack", "tags_1"], Places().Select(place => place.Product));
+
+        static IEnumerable<(string Product, int Hours)> Places()
+        {
             var places = new List<KVR_IAPMenuButton>();
             World.FindAll(places);
-            Assert.Equal(
-                [("road_pack", 8), ("night_pack", 4)],
-                places.Select(place => (place.productID, place.GetRemainingTime().Hours))
-            );
-            game.Restart();
+            return places.Select(place => (place.productID, place.GetRemainingTime().Hours));
         }
     }
 }

@@ -52,9 +52,21 @@ public sealed class ShopShelf : Component
             card.SetActive(false);
             yield break;
         }
-        yield return Wait.Until(() => product.IsOffered);
-        if (cards.Count(other => other.Card != card && other.Card.ActiveSelf) < Most)
-            card.SetActive(true);
+        // Also once another one that stood here has been bought.
+        yield return Wait.Until(() => product.IsOffered && (card.ActiveSelf || HasRoom));
+        card.SetActive(true);
+    }
+
+    bool HasRoom
+    {
+        get
+        {
+            int shown = 0;
+            foreach (var (_, card) in cards)
+                if (card.ActiveSelf)
+                    shown++;
+            return shown < Most;
+        }
     }
 
     void Remove(string offer)
