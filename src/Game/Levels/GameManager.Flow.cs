@@ -187,6 +187,9 @@ public sealed partial class GameManager
         Display.ShowDanger(true);
         if (_playerManager.OrNull() is { } player)
             player.OnEnteredTriggerAction -= EnableInGameUI;
+        // Who couldn't wait holds it down already, and won't press again.
+        if (Display.IsTouched)
+            FingerDown();
     }
 
     internal void FingerDown()

@@ -221,6 +221,19 @@ public class ScreenFlowTests
     }
 
     [Fact]
+    public void Who_cannot_wait_and_presses_before_the_fight_begins_need_not_press_again()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("Play");
+        game.Frames(20);
+        Assert.False(Level.IsInputActive);
+        game.Press(960, 540);
+        game.Run(4);
+        Assert.True(Level._playerManager!._TotalShot > 0);
+    }
+
+    [Fact]
     public void The_fight_has_its_own_music_whichever_way_he_comes_back_into_it()
     {
         using var game = new TestHost();
