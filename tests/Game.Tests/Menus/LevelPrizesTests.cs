@@ -22,7 +22,7 @@ public class LevelPrizesTests
     }
 
     [Fact]
-    public void Each_homecoming_brings_a_chest_and_each_level_a_mark_until_the_supply_drop_is_there()
+    public void Each_won_level_brings_a_chest_while_there_is_room_and_a_mark_until_the_supply_drop_is_there()
     {
         using var game = new TestHost();
         game.OpenMenuAt(1);
@@ -33,8 +33,8 @@ public class LevelPrizesTests
         game.Run(0.5f);
         Assert.Equal("Levels until the supply drop: 2", Here.Screens!.GetspawnedUIsWithTag("TextBox")[^1].texts[0].Text);
         Assert.Equal((1, 1), (Full, Drop.currentChestIntervalIndex));
-        ComeHome(game, 4);
-        Assert.Equal((2, 3), (Full, Drop.currentChestIntervalIndex));
+        ComeHome(game, 4); // two levels in one go
+        Assert.Equal((3, 3), (Full, Drop.currentChestIntervalIndex));
         ComeHome(game, 5);
         ComeHome(game, 6); // all places are full: this one waits
         Assert.Equal((3, 3), (Full, Drop.currentChestIntervalIndex));
