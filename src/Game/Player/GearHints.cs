@@ -149,6 +149,19 @@ public sealed partial class GearHints : Component
         );
     }
 
+    /// <summary>He found the way himself: nobody holds him up at the next stop to show it.</summary>
+    internal void UpgradeIsKnown(string item)
+    {
+        bool isSoldier = item == PlayerManager.CharacterItem;
+        if (!isSoldier && KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(item) is not GunItem)
+            return;
+        if (isSoldier)
+            KnowsOwnUpgrades = true;
+        else
+            KnowsGunUpgrades = true;
+        PlayerPrefsKVR.SetInt(isSoldier ? Soldier.characterOnboardingKey : Soldier.gunOnboardingKey, 1);
+    }
+
     /// <summary>He knows how to eat and drink.</summary>
     public void FoodIsKnown()
     {

@@ -3,7 +3,7 @@ namespace Duskline.Game;
 /// <summary>How strong he is, and whether that is enough for what waits ahead.</summary>
 public sealed partial class PlayerManager
 {
-    const string CharacterItem = "Character";
+    internal const string CharacterItem = "Character";
     const float NoticeTime = 3;
 
     /// <summary>Percent taken off each hit.</summary>

@@ -154,6 +154,7 @@ public sealed partial class PlayerManager : Component
     {
         if (itemName == CharacterItem)
             UpdatePlayerStats();
+        Hints.UpgradeIsKnown(itemName);
     }
 
     /// <summary>Takes over a figure that has just woken.</summary>

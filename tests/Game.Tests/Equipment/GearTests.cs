@@ -271,6 +271,34 @@ public class GearTests
     }
 
     [Fact]
+    public void Who_has_upgraded_by_himself_is_not_held_up_to_be_shown_how()
+    {
+        using var game = GunTests.Fight();
+        Soldier.characterOnboardingCompleted = Soldier.gunOnboardingCompleted = false;
+        Owned.AddItem("Money", 5000);
+        Owned.AddItem("Soldier Tag", 20);
+        OpenBackpack(game, "Character");
+        game.Tap("Upgrade it");
+        game.Run(0.5f);
+        Assert.Equal((true, false), (Soldier.characterOnboardingCompleted, Soldier.gunOnboardingCompleted));
+        game.Tap("Equipment");
+        game.Run(0.7f);
+        game.Tap("Upgrade it");
+        game.Run(0.5f);
+        game.Tap("Close");
+        game.Run(1);
+
+        var here = Soldier.CurrentPlayerTrigger;
+        foreach (var enemy in Level._enemyLevelManager!._allEnemyList.ToArray())
+            if (enemy.Object.Active)
+                enemy._health!.Kill();
+        game.Until(() => here!.IsPlayerExit, 8);
+        game.Restart();
+        game.OpenMenu();
+        Assert.True(Soldier.characterOnboardingCompleted && Soldier.gunOnboardingCompleted);
+    }
+
+    [Fact]
     public void Nobody_starves_while_he_looks_for_food_in_his_backpack()
     {
         using var game = GunTests.Fight();
