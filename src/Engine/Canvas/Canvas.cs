@@ -39,6 +39,9 @@ public sealed class Canvas : CanvasPart
     /// </summary>
     public float SmallestAt;
 
+    /// <summary>Metres from which it can't be seen any more; 0 = it always can.</summary>
+    public float HiddenFrom;
+
     /// <summary>
     /// What lies below it on the glass fades away as it fades in: through its dim ground one sees the scene, but
     /// no words and buttons.

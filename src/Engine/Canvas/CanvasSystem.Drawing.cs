@@ -83,11 +83,14 @@ public sealed partial class CanvasSystem
         eye = null;
         if (canvas is not { Mode: CanvasMode.World })
             return true;
-        if (canvas.Eye is not { } camera)
+        if (canvas.Eye is not { } camera || canvas.HiddenFrom > 0 && DistanceTo(canvas, camera) > canvas.HiddenFrom)
             return false;
         eye = (ViewOf(canvas, camera), camera.SeenFov);
         return true;
     }
+
+    static float DistanceTo(Canvas canvas, Camera camera) =>
+        Vector3.Distance(canvas.owner.WorldMatrix.Translation, camera.owner.Position);
 
     static Matrix4x4 ViewOf(Canvas canvas, Camera camera)
     {
@@ -97,10 +100,7 @@ public sealed partial class CanvasSystem
         var turned = Matrix4x4.CreateFromQuaternion(camera.owner.Rotation);
         float growth = 1;
         if (canvas.SmallestAt > 0)
-            growth = Math.Max(
-                1,
-                Vector3.Distance(place.Translation, camera.owner.Position) / canvas.SmallestAt
-            );
+            growth = Math.Max(1, DistanceTo(canvas, camera) / canvas.SmallestAt);
         turned = Matrix4x4.CreateScale(canvas.owner.Scale * growth) * turned;
         turned.Translation = place.Translation;
         var view = turned * camera.View;

@@ -229,6 +229,9 @@ public class PointerTests
         soldier.Position = eye.Position + (soldier.Position - eye.Position) * 2;
         Assert.Equal(width, Width(), 0.5f);
 
+        canvas.HiddenFrom = Vector3.Distance(soldier.Position, eye.Position) - 1;
+        Assert.Equal(0, page.Game.World.System<CanvasSystem>().Draw().Count);
+        canvas.HiddenFrom = 0;
         eye.Euler = new(0, 180, 0);
         Assert.Equal(0, page.Game.World.System<CanvasSystem>().Draw().Count);
     }
