@@ -14,10 +14,10 @@ sealed class Visibility
     /// <summary>From so many directions on a triangle counts fully.</summary>
     const float Enough = 4;
 
-    // Most of what stands in the world is seen from eye level and from above.
+    // Most of what stands in the world is seen from eye level, also below porches, and from above.
     static readonly Vector3[] directions =
     [
-        .. Enumerable.Range(0, 8).Select(i => Towards(i * MathF.PI / 4 + 0.2f, -0.25f)),
+        .. Enumerable.Range(0, 8).Select(i => Towards(i * MathF.PI / 4 + 0.2f, 0.1f)),
         .. Enumerable.Range(0, 4).Select(i => Towards(i * MathF.PI / 2 + 0.6f, -1)),
         Towards(0.5f, 4),
         Towards(2.4f, 1),

@@ -82,6 +82,7 @@ public sealed partial class House
             var across = new Vector3(wide / 2, -tall / 2, 0);
             uint colour = Vertex.PackColour(rgb, 1, b.Emission);
             b.Quad(at - half, at + across, at + half, at - across, -Vector3.UnitZ, colour);
+            panes.Add((middle, wide, tall, colour));
         }
         if (kind < 0.14f) // somebody is at home
         {
@@ -182,36 +183,45 @@ public sealed partial class House
 
     static readonly uint[] cloths = [0xC2493A, 0x2F7F86, 0xD9A441, 0x44618C];
 
+    /// <summary>Metres to each side.</summary>
+    const float Cloth = Bay * 0.46f;
+
     /// <summary>Striped cloth above a shop, sagging.</summary>
-    static void Awning(MeshBuilder b, float x)
+    void Awning(MeshBuilder b, float x)
     {
         uint rgb = cloths[b.Pick(4)];
         float sag = b.Between(0.35f, 0.75f);
+        awnings.Add((new(x, 2.95f, 0), sag, rgb));
         b.Turned(new(x, 2.95f, 0), 0, 0, b.Between(-0.06f, 0.06f), () =>
         {
-            const float half = Bay * 0.46f;
-            for (int i = 0; i < 6; i++)
-            {
-                float x0 = -half + i * half / 3,
-                    x1 = x0 + half / 3;
-                uint colour = Vertex.PackColour(i % 2 == 0 ? rgb : 0xE8DCC4);
-                Vector3 a = new(x0, 0, 0),
-                    c = new(x1, 0, 0),
-                    d = new(x1, -sag, -1.15f),
-                    e = new(x0, -sag, -1.15f),
-                    hem = new(0, -0.22f, -0.01f);
-                b.Quad(a, c, d, e, new(0, 1, -1), colour);
-                b.Quad(e, d, d + hem, e + hem, -Vector3.UnitZ, colour);
-            }
+            Stripes(b, default, sag, rgb, hem: true);
             Vector3 under = new(0, -0.02f, 0);
             b.Quad(
-                new Vector3(-half, 0, 0) + under,
-                new Vector3(half, 0, 0) + under,
-                new Vector3(half, -sag, -1.15f) + under,
-                new Vector3(-half, -sag, -1.15f) + under,
+                new Vector3(-Cloth, 0, 0) + under,
+                new Vector3(Cloth, 0, 0) + under,
+                new Vector3(Cloth, -sag, -1.15f) + under,
+                new Vector3(-Cloth, -sag, -1.15f) + under,
                 new(0, -1, 1),
                 Vertex.PackColour(rgb, 0.5f)
             );
         });
+    }
+
+    static void Stripes(MeshBuilder b, Vector3 at, float sag, uint rgb, bool hem)
+    {
+        for (int i = 0; i < 6; i++)
+        {
+            float x0 = -Cloth + i * Cloth / 3,
+                x1 = x0 + Cloth / 3;
+            uint colour = Vertex.PackColour(i % 2 == 0 ? rgb : 0xE8DCC4);
+            Vector3 a = at + new Vector3(x0, 0, 0),
+                c = at + new Vector3(x1, 0, 0),
+                d = at + new Vector3(x1, -sag, -1.15f),
+                e = at + new Vector3(x0, -sag, -1.15f),
+                low = new(0, -0.22f, -0.01f);
+            b.Quad(a, c, d, e, new(0, 1, -1), colour);
+            if (hem)
+                b.Quad(e, d, d + low, e + low, -Vector3.UnitZ, colour);
+        }
     }
 }

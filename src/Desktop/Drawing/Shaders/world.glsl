@@ -26,6 +26,9 @@ void main() {
 #ifdef COARSE
     vNormal = normalize(c.normal);
     Light l = light(colour.rgb, normalize(c.position - uEye.xyz), vNormal, aNormal.w, colour.a, rim);
+#ifdef FIGURE
+    l.around *= 1.5; // no glow lies over their shady side here: it would be black
+#endif
     vAround = l.around + l.own;
     vSunny = l.sunny;
 #ifdef LAMPS
