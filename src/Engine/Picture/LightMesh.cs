@@ -14,6 +14,12 @@ sealed class LightMesh
     /// </summary>
     const float Shrinking = 0.002f;
 
+    /// <summary>
+    /// Parts of the mesh's size, twice squared: what changes less isn't missed from far away. A pile of sacks needs half of
+    /// its triangles, a bus a sixth.
+    /// </summary>
+    const float Unseen = 1e-4f;
+
     readonly Mesh mesh;
     readonly int[] corners; // of the triangles: the points where they are now
     readonly int[] before; // and where they were; several vertices share one where colours or faces meet
@@ -26,7 +32,7 @@ sealed class LightMesh
     readonly HashSet<int> neighbours = [];
     int left;
 
-    public static Mesh Of(Mesh mesh, int triangles) => new LightMesh(mesh).Reduce(triangles);
+    public static Mesh Of(Mesh mesh, int fewest, int most) => new LightMesh(mesh).Reduce(fewest, most);
 
     LightMesh(Mesh mesh)
     {
@@ -74,15 +80,20 @@ sealed class LightMesh
     bool IsGone(int t) =>
         corners[t] == corners[t + 1] || corners[t + 1] == corners[t + 2] || corners[t] == corners[t + 2];
 
-    Mesh Reduce(int wanted)
+    Mesh Reduce(int fewest, int most)
     {
+        float unseen = Unseen * MathF.Pow(mesh.Radius, 4);
         for (int point = 0; point < around.Length; point++)
         {
             FindNeighbours(point);
             foreach (int other in neighbours)
                 Consider(point, other);
         }
-        while (left > wanted && slides.TryDequeue(out var slide, out _))
+        while (
+            left > fewest
+            && slides.TryDequeue(out var slide, out float cost)
+            && (left > most || cost < unseen)
+        )
         {
             var (from, to, seen) = slide;
             if (seen != changes[from] + changes[to] || Flips(from, to))

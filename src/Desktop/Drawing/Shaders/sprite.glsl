@@ -50,7 +50,9 @@ void main() {
     picture = vec4(mix(vColour.rgb * light, vHaze.rgb, vHaze.a) * a, a);
 #else // a large light that the ground cuts off would show its edge
     float c = vAt.x * inversesqrt(r + 1e-6), c2 = c * c;
-    float ray = 0.55 + 0.45 * c * (c2 * (16.0 * c2 - 20.0) + 5.0); // a star with five rays
+    float ray = 0.5 + 0.5 * c * (c2 * (16.0 * c2 - 20.0) + 5.0); // a star with five rays
+    ray *= ray; // pointed ones, or it would be a flower
+    ray = 0.3 + (0.6 + 0.1 * c) * ray * ray;
     float strength = vKind.z > 0.5 ? smoothstep(ray, ray * 0.25, sqrt(r)) : exp(-r * 4.5) - 0.011;
     picture = vec4(vColour.rgb * (vColour.a * mix(1.0, clamp(vHeight * 0.8, 0.0, 1.0), vKind.y) * strength), 0);
 #endif
