@@ -21,6 +21,7 @@ public sealed class SharpnessTests
     [InlineData(2, 4, 1)]
     [InlineData(3, 15, 0.8f)]
     [InlineData(6, 18, 2 / 3f)]
+    [InlineData(0, 37, 0.58f)]
     [InlineData(8, 30, 0.5f)]
     [InlineData(30, 90, 0.5f)]
     public void Picture_gets_as_fine_as_there_is_time_for_and_stays_so(
@@ -46,12 +47,11 @@ public sealed class SharpnessTests
     }
 
     [Fact]
-    public void Picture_that_was_too_slow_once_is_tried_again_after_a_minute()
+    public void Slow_start_of_a_level_is_made_good_within_seconds()
     {
-        Play(60, 8, 30);
-        Play(1200, 8, 13);
+        Play(60, 8.6, 30);
         Assert.Equal(0.5f, scale);
-        Play(3600, 8, 13);
+        Play(600, 8.6, 13);
         Assert.Equal(2 / 3f, scale);
     }
 

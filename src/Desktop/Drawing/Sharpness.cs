@@ -7,7 +7,7 @@ namespace Duskline.Desktop;
 sealed class Sharpness
 {
     /// <summary>Milliseconds for painting; the game and the window itself need the rest of a sixtieth of a second.</summary>
-    const double Room = 14.5;
+    const double Room = 15.5;
 
     /// <summary>Frames: a slow picture is felt at once, a coarser one than necessary hardly seen.</summary>
     const int UntilCoarser = 30,
@@ -25,6 +25,7 @@ sealed class Sharpness
     readonly double[] times = new double[UntilFiner];
     int count,
         sinceTooSlow = UntilNewTry;
+    bool isTrying;
 
     /// <summary>Tell it of each frame; null = go on with this scale.</summary>
     public float? Next(float scale, double milliseconds, bool isAtHome = false)
@@ -40,7 +41,10 @@ sealed class Sharpness
         // Other programs disturb single frames.
         if (now > coarsest && Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5) > Room)
         {
-            sinceTooSlow = 0;
+            // The first second after loading is slow at any size and says nothing about this one.
+            if (isTrying)
+                sinceTooSlow = 0;
+            isTrying = false;
             return Take(now - 1);
         }
         if (count < UntilFiner)
@@ -52,7 +56,8 @@ sealed class Sharpness
         // About half of a frame grows with the pixels. After a try that failed, only what can't be too slow.
         float growth = scales[now + 1] / scale,
             pixels = growth * growth;
-        return slow * (sinceTooSlow < UntilNewTry ? pixels : (1 + pixels) / 2) < Room ? Take(now + 1) : null;
+        isTrying = slow * (sinceTooSlow < UntilNewTry ? pixels : (1 + pixels) / 2) < Room;
+        return isTrying ? Take(now + 1) : null;
     }
 
     float Take(int index)
