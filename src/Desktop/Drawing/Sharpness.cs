@@ -16,6 +16,9 @@ sealed class Sharpness
     /// <summary>Frames until it tries again what was too slow: by then he may fight somewhere else.</summary>
     const int UntilNewTry = 3600;
 
+    /// <summary>Frames after which a finer picture has proved itself: if one gets slow later, the place is to blame.</summary>
+    const int UntilProved = 600;
+
     // Parts of the window's width. Below half of it, faces far away are lost.
     static readonly float[] scales = [0.5f, 0.58f, 2 / 3f, 0.8f, 1];
 
@@ -24,8 +27,8 @@ sealed class Sharpness
 
     readonly double[] times = new double[UntilFiner];
     int count,
-        sinceTooSlow = UntilNewTry;
-    bool isTrying;
+        sinceTooSlow = UntilNewTry,
+        sinceFiner = UntilProved;
 
     /// <summary>Tell it of each frame; null = go on with this scale.</summary>
     public float? Next(float scale, double milliseconds, bool isAtHome = false)
@@ -36,15 +39,15 @@ sealed class Sharpness
             return Take(coarsest);
         times[count++] = milliseconds;
         sinceTooSlow++;
+        sinceFiner++;
         if (count % UntilCoarser != 0)
             return null;
         // Other programs disturb single frames.
         if (now > coarsest && Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5) > Room)
         {
             // The first second after loading is slow at any size and says nothing about this one.
-            if (isTrying)
+            if (sinceFiner < UntilProved)
                 sinceTooSlow = 0;
-            isTrying = false;
             return Take(now - 1);
         }
         if (count < UntilFiner)
@@ -56,8 +59,10 @@ sealed class Sharpness
         // About half of a frame grows with the pixels. After a try that failed, only what can't be too slow.
         float growth = scales[now + 1] / scale,
             pixels = growth * growth;
-        isTrying = slow * (sinceTooSlow < UntilNewTry ? pixels : (1 + pixels) / 2) < Room;
-        return isTrying ? Take(now + 1) : null;
+        if (slow * (sinceTooSlow < UntilNewTry ? pixels : (1 + pixels) / 2) >= Room)
+            return null;
+        sinceFiner = 0;
+        return Take(now + 1);
     }
 
     float Take(int index)
