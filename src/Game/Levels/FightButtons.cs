@@ -14,13 +14,20 @@ public sealed class FightButtons : Component
     static readonly (string Name, Key Key, Action Press)[] buttons =
     [
         ("Fall", Key.F2, Fall),
-        ("Win", Key.F3, static () => KVR_GameScreenManager.Instance.OrNull()?.Success()),
+        ("Win", Key.F3, Win),
         ("Money", Key.F4, Pay),
         ("Goods", Key.F5, AddGoods),
         ("Clear", Key.F6, Clear),
     ];
 
     static void Fall() => Here.Player?._health.OrNull()?.Kill();
+
+    /// <summary>In the menu there is no fight to win: it would count a level that nobody has played.</summary>
+    static void Win()
+    {
+        if (Here.Hub is { CurrentGameState: GameState.InLevel })
+            KVR_GameScreenManager.Instance.OrNull()?.Success();
+    }
 
     static void Pay() => Here.Items?.DefaultInventory?.AddItem("Money", Purse);
 
