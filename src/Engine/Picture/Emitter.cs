@@ -163,14 +163,17 @@ public sealed partial class Emitter : Drawn
         time += seconds;
         owed += Rate * seconds;
         for (; owed >= 1; owed--)
-            Emit(owed / Math.Max(Rate, 1e-3f) % seconds);
+            Emit((owed - 1) / Rate);
         if (!Loop && time >= Duration)
             IsPlaying = false;
     }
 
+    /// <param name="age">It came so long ago within this frame.</param>
     void Emit(float age)
     {
-        if (count == particles.Length)
+        float life = Life.X + (Life.Y - Life.X) * Chance();
+        // In a slow frame most have come and gone. Shown, a spark that is long over would be larger than ever.
+        if (count == particles.Length || age >= life)
             return;
         var place = Object.Place();
         float turn = Chance() * MathF.Tau;
@@ -187,7 +190,7 @@ public sealed partial class Emitter : Drawn
             At = Vector3.Transform(at, place) + speed * age,
             Speed = speed,
             Age = age,
-            Life = Life.X + (Life.Y - Life.X) * Chance(),
+            Life = life,
             Turn = Chance() * MathF.Tau,
         };
     }
