@@ -25,7 +25,7 @@ public sealed class Currency
         foreach (var one in goods)
             if (one.Place is { Ready: true } inventory)
                 inventory.AddItem(one.ItemName, one.Amount, from);
-            else
-                one.Place?.OnReady(() => one.Place?.AddItem(one.ItemName, one.Amount, from));
+            else if (one.Place is { } late)
+                late.OnReady(() => late.AddItem(one.ItemName, one.Amount, from));
     }
 }

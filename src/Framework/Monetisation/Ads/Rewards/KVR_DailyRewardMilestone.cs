@@ -112,12 +112,12 @@ public sealed class KVR_DailyRewardMilestone : Component
 
     void ClaimRewards()
     {
-        isClaimed = true;
         PlayerPrefsKVR.Together(() =>
         {
             Currency.Give(rewards);
             KVR_DailyRewardTarget.NoteClaim(requiredAdsCount);
         });
+        isClaimed = true;
         UpdateVisualState();
         OnMilestoneClaimed.Raise();
         DebugKVR.Log($"Claimed daily reward milestone: {requiredAdsCount} ads", Category);
