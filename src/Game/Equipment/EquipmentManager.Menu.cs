@@ -9,6 +9,9 @@ public sealed partial class EquipmentManager
     [State] public EquipmentMenu? equipmentMenu;
     [State] public KVR_UIElement? uiElement;
 
+    /// <summary>The page begins with the gun that he carries there.</summary>
+    [State] public int FirstShownSlot;
+
     /// <summary>The page is there: it gets his guns, those he can buy, and all else that he holds.</summary>
     public void EquipmentMenuSpawned(EquipmentMenu menu, KVR_UIElement? element)
     {
@@ -55,7 +58,7 @@ public sealed partial class EquipmentManager
     {
         if (equipmentMenu != menu)
             return;
-        (equipmentMenu, uiElement, uiSpawned) = (null, null, false);
+        (equipmentMenu, uiElement, uiSpawned, FirstShownSlot) = (null, null, false, 0);
     }
 
     public void EquipmentMenuOpened() => uiOpen = true;

@@ -228,14 +228,14 @@ public sealed partial class EquipmentMenu
         );
     }
 
-    /// <summary>The page begins with the gun in his hand: half an empty window would tell him nothing.</summary>
+    /// <summary>The page begins with a gun that he carries: half an empty window would tell him nothing.</summary>
     void OpenFirst(KVR_UIElement card, SpawnableItem item, CardKind kind)
     {
         if (
             ShownItem is null
             && item is GunItem gun
             && Equipment?.IsSlotted(gun, out int slot) == true
-            && slot == 0
+            && slot == Equipment.FirstShownSlot
         )
             CardClicked(card, item, kind);
     }
@@ -244,7 +244,7 @@ public sealed partial class EquipmentMenu
     void OpenGunInHand()
     {
         if (
-            slottedGuns.TryGetValue(0, out var gun)
+            slottedGuns.TryGetValue(Equipment?.FirstShownSlot ?? 0, out var gun)
             && spawnedGunItems.TryGetValue(gun.Name, out var known)
             && known.Card.Alive()
         )

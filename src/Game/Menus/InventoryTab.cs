@@ -8,11 +8,20 @@ public sealed class InventoryTab : Component
     /// <summary>The inventory's page.</summary>
     public string page = "Inventory";
 
+    /// <summary>He pressed the picture of a gun: the page begins with that one.</summary>
+    [State] public int? AskedSlot;
+
     [LoadHook(When.BeforeFirstScene)]
     static void RemindOfUpgrades() =>
         MenuMarks.Ask("M_Inventory", static () => PaysForGun || PaysForSoldier);
 
-    public void Open() => Here.Game?.OpenInventory(BackToBattle, Promised ?? page);
+    public void Open()
+    {
+        if (Here.Equipment is { } equipment)
+            equipment.FirstShownSlot = AskedSlot ?? 0;
+        Here.Game?.OpenInventory(BackToBattle, AskedSlot is null ? Promised ?? page : page);
+        AskedSlot = null;
+    }
 
     /// <summary>The tab's mark told of an upgrade: that is what he wants to see.</summary>
     string? Promised => page == "Inventory" && !PaysForGun && PaysForSoldier ? "Character" : null;

@@ -1,6 +1,6 @@
 namespace Duskline.Game;
 
-/// <summary>A gun that the soldier takes into the next fight. A tap leads to all his guns.</summary>
+/// <summary>A gun that the soldier takes into the next fight. A tap leads to it and all others.</summary>
 public sealed class LoadoutCard : Component
 {
     /// <summary>Which of his guns; the card is hidden while he has none there.</summary>
@@ -83,8 +83,14 @@ public sealed class LoadoutCard : Component
     /// <summary>In the inventory it leads nowhere: one is there.</summary>
     void OpenInventory()
     {
-        var tabs = KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons;
-        if (!InventoryMenu.Instance.Alive())
-            tabs?.GetValueOrDefault("M_Inventory").OrNull()?.ButtonClicked();
+        if (
+            InventoryMenu.Instance.Alive()
+            || KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons.GetValueOrDefault("M_Inventory").OrNull()
+                is not { } button
+        )
+            return;
+        if (button.Get<InventoryTab>() is { } tab)
+            tab.AskedSlot = slot;
+        button.ButtonClicked();
     }
 }

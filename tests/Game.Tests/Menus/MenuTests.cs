@@ -114,12 +114,20 @@ public class MenuTests
     {
         using var game = new TestHost();
         game.OpenMenu();
-        game.Tap("First");
+        var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
+        owned.AddItem("Money", 60, notify: false); // that pays for the soldier alone
+        var sniper = (GunItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Ridge Sniper"];
+        KVR_RewardsScreenUIManager.WithoutScreen(() => GameManager.Instance!.SpawnTempGun(sniper));
         game.Run(1);
-        Assert.True(InventoryMenu.Instance.Alive());
-        game.Tap("Close");
-        game.Run(1);
-        Assert.False(InventoryMenu.Instance.Alive());
+        foreach (var (card, gun) in new[] { ("First", "Ranger Rifle"), ("Second", "Ridge Sniper") })
+        {
+            game.Tap(card);
+            game.Run(1);
+            Assert.Equal(gun, InventoryMenu.Instance!.equipmentMenu!.ShownItem?.Name);
+            game.Tap("Close");
+            game.Run(1);
+            Assert.False(InventoryMenu.Instance.Alive());
+        }
         game.Tap("Play");
         game.Until(() => GameManager.Instance!.IsInputActive, 30);
     }
