@@ -27,7 +27,18 @@ public sealed class LootPause : Component
     static bool IsAtStop =>
         Here.Game is { IsLevelStarted: true, IsLevelFailed: false } && Here.Player is { isInTrigger: true };
 
-    public IEnumerator<Wait> TakeLoot()
+    /// <summary>He goes on when this is over.</summary>
+    public static IEnumerator<Wait> Hold()
+    {
+        if (Here.Game?.Get<LootPause>().OrNull() is not { } pause)
+            yield break;
+        // The view may come back to him from where the last bullet hit.
+        yield return Wait.EndOfFrame;
+        yield return Wait.Until(static () => Here.Player?._cameraBrain.OrNull() is not { Settled: < 0 });
+        yield return Wait.For(pause.TakeLoot());
+    }
+
+    IEnumerator<Wait> TakeLoot()
     {
         int told = PlayerPrefsKVR.GetInt(Key, 0);
         bool isLesson = told < lessons;
@@ -39,7 +50,10 @@ public sealed class LootPause : Component
             if (isTold)
                 Call(find);
             yield return Wait.Until(() => !IsWaiting(find) || Clock.Now >= end || !IsAtStop);
-            if (isTold && find.Alive() && find.isShot)
+            if (!find.Alive() || !find.isShot)
+                continue;
+            end = Clock.Now + longest; // there may be more
+            if (isTold)
                 told = lessons;
         }
         call.OrNull()?.SetActive(false);

@@ -84,7 +84,7 @@ public class SpecialFightTests
         var (sentry, watchman) = (Named("Sentry"), Named("Watchman"));
         new ScriptedPlayer(game).Until(() => sentry._isDead, 30);
         Assert.False(watchman._goPointAndShot!.Enabled);
-        game.Until(() => Here.Enemies.Contains(watchman), 10);
+        game.Until(() => Here.Enemies.Contains(watchman), 20);
         game.Run(0.5f);
         Assert.True(watchman._goPointAndShot.Enabled);
         Assert.False(watchman.Get<Decisions>()!.FoundDeadBody);
