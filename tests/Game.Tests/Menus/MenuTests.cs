@@ -34,6 +34,11 @@ public class MenuTests
         owned.RemoveItem("Money", 120);
         game.Run(1);
         Assert.Equal("30", Shown("Menu"));
+
+        owned.AddItem("Money", 3700);
+        Assert.Equal("3730", Shown("Default"));
+        World.Find<KVR_CurrencyUIController>()!.ShowCurrencyUI("Default");
+        Assert.Equal("3.7K", Shown("Default"));
     }
 
     [Fact]

@@ -164,7 +164,11 @@ public sealed partial class KVR_CurrencyUIController : Component
         shown.root = root;
         shown.isShown = true;
         root.PreCloseAction.Add(() => shown.isShown = false);
-        root.PreOpenAction.Add(() => shown.isShown = true);
+        root.PreOpenAction.Add(() =>
+        {
+            shown.isShown = true;
+            Shorten(shown);
+        });
         foreach (var item in group.currencyItems)
             if (
                 shown.groupInfo.currencyInfos.Find(info => info.currencyItem!.Name == item.Name) is { } info
@@ -216,6 +220,17 @@ public sealed partial class KVR_CurrencyUIController : Component
             CounterParts.Texts.Amount,
             KVR_ItemDatabaseConfig.FormatCurrency(quantity, entry.kvrItem.MaxQuantity)
         );
+
+    /// <summary>While they were hidden, changes were written in full: "3721" beside the "3.7K" that he saw before.</summary>
+    void Shorten(SpawnedCurrencyGroupInfo group)
+    {
+        foreach (var (name, counter) in group.spawnedCurrencyItemUIs)
+            if (
+                Inventory?.GetItemEntry(name) is { } entry
+                && counter.OrNull()?.TextAt(CounterParts.Texts.Amount)?.Text == Plain(entry)
+            )
+                Write(counter, entry, entry.quantity);
+    }
 
     public void RefreshCurrencyUI(string itemName)
     {
