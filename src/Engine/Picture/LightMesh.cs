@@ -82,7 +82,8 @@ sealed class LightMesh
 
     Mesh Reduce(int fewest, int most)
     {
-        float unseen = Unseen * MathF.Pow(mesh.Radius, 4);
+        // Whoever stands a few metres before a shed doesn't see all of it at once.
+        float unseen = Unseen * MathF.Pow(Math.Min(mesh.Radius, 5), 4);
         for (int point = 0; point < around.Length; point++)
         {
             FindNeighbours(point);

@@ -12,17 +12,41 @@ public sealed class Bunting : BuiltPiece
 
     static readonly uint[] cloths = [0xD8553A, 0xE9DCC2, 0x2F7F86, 0xE3A93F, 0x6F7F9C];
 
+    const int Parts = 20;
+    const uint Cable = 0x25222A;
+
+    Vector3 At(float t) => End * t - new Vector3(0, Sag * 4 * t * (1 - t), 0);
+
     protected override void Build(MeshBuilder b)
     {
-        const int parts = 20;
-        Vector3 At(float t) => End * t - new Vector3(0, Sag * 4 * t * (1 - t), 0);
-        for (int i = 0; i < parts; i++)
+        HangCloths(b);
+        for (int i = 0; i < Parts; i++)
+            b.Bar(At(i / (float)Parts), At((i + 1f) / Parts), 0.018f, 0.018f, 3, Cable, false);
+    }
+
+    /// <summary>With a broader cable, or it would be a row of dots.</summary>
+    protected override void BuildFar(MeshBuilder b)
+    {
+        HangCloths(b);
+        var high = new Vector3(0, 0.055f, 0);
+        uint colour = Vertex.PackColour(Cable);
+        for (int i = 0; i < Parts; i += 2)
         {
-            var a = At(i / (float)parts);
-            b.Bar(a, At((i + 1) / (float)parts), 0.018f, 0.018f, 3, 0x25222A, false);
+            Vector3 a = At(i / (float)Parts),
+                c = At((i + 2f) / Parts);
+            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+                b.Quad(a, c, c + high, a + high, new(0, 0, side), colour);
+        }
+    }
+
+    void HangCloths(MeshBuilder b)
+    {
+        for (int i = 0; i < Parts; i++)
+        {
             if (i % 2 == 0 || b.Between(0, 1) > 0.85f)
                 continue;
-            var c = At((i + 0.9f) / parts);
+            Vector3 a = At(i / (float)Parts),
+                c = At((i + 0.9f) / Parts);
             var down = new Vector3(0, Washing ? -b.Between(0.7f, 1.1f) : -0.5f, b.Between(0.05f, 0.3f));
             uint colour = Vertex.PackColour(cloths[b.Pick(cloths.Length)]);
             foreach (int side in (ReadOnlySpan<int>)[-1, 1])

@@ -11,9 +11,13 @@ public sealed class Wire : BuiltPiece
     public Vector3 Gap = new(0.4f, 0, 0);
     public float Thickness = 0.018f;
 
-    protected override void Build(MeshBuilder b)
+    protected override void Build(MeshBuilder b) => Hang(b, 8, Thickness);
+
+    /// <summary>Thicker, or they would be rows of dots.</summary>
+    protected override void BuildFar(MeshBuilder b) => Hang(b, 4, Thickness * 1.8f);
+
+    void Hang(MeshBuilder b, int parts, float thickness)
     {
-        const int parts = 8;
         for (int wire = 0; wire < Count; wire++)
         {
             Vector3 At(int i)
@@ -22,7 +26,7 @@ public sealed class Wire : BuiltPiece
                 return Gap * wire + End * t - new Vector3(0, Sag * 4 * t * (1 - t), 0);
             }
             for (int i = 0; i < parts; i++)
-                b.Bar(At(i), At(i + 1), Thickness, Thickness, 3, 0x25222A, false);
+                b.Bar(At(i), At(i + 1), thickness, thickness, 3, 0x25222A, false);
         }
     }
 }
