@@ -44,19 +44,26 @@ public sealed class LootPause : Component
         bool isLesson = told < lessons;
         double end = Clock.Now + (isLesson ? longestLesson : longest);
         bool isTold = false;
-        while (Clock.Now < end && IsAtStop && Nearest() is { } find)
+        try
         {
-            isTold = isLesson;
-            if (isTold)
-                Call(find);
-            yield return Wait.Until(() => !IsWaiting(find) || Clock.Now >= end || !IsAtStop);
-            if (!find.Alive() || !find.isShot)
-                continue;
-            end = Clock.Now + longest; // there may be more
-            if (isTold)
-                told = lessons;
+            while (Clock.Now < end && IsAtStop && Nearest() is { } find)
+            {
+                isTold = isLesson;
+                if (isTold)
+                    Call(find);
+                yield return Wait.Until(() => !IsWaiting(find) || Clock.Now >= end || !IsAtStop);
+                if (!find.Alive() || !find.isShot)
+                    continue;
+                end = Clock.Now + longest; // there may be more
+                if (isTold)
+                    told = lessons;
+            }
         }
-        call.OrNull()?.SetActive(false);
+        finally
+        {
+            // Also when he goes home, and the stop with all that it does is taken away.
+            call.OrNull()?.SetActive(false);
+        }
         if (isTold)
             PlayerPrefsKVR.SetInt(Key, Math.Min(told + 1, lessons));
     }
