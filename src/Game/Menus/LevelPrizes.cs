@@ -85,7 +85,10 @@ public sealed class LevelPrizes : Component
             yield return Wait.Until(static () => IsHome);
             if (IsChestDue)
                 yield return Wait.Seconds(after);
-            yield return Wait.Until(static () => Here.Screens is not { IsMenuCovered: true });
+            // Closing, a chest's screen covers nothing any more, but new ones would still be refused.
+            yield return Wait.Until(static () =>
+                Here.Screens is not { IsMenuCovered: true } && Chests is not { IsOpening: true }
+            );
             if (IsOwedChests)
                 BringChests();
             yield return Wait.Until(static () => Chests is not { IsSlotting: true });

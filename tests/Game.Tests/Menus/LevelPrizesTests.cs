@@ -100,6 +100,29 @@ public class LevelPrizesTests
     }
 
     [Fact]
+    public void Who_opens_a_chest_before_the_new_ones_come_loses_none_of_them()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(1);
+        ComeHome(game, 2);
+        game.Restart();
+        PlayerPrefsKVR.SetInt("KVR_GlobalLevelIndex", 4);
+        game.OpenMenu();
+        game.Run(1);
+        Chests.Open(Chests.chestSlotScripts[0].ChestData!, null, null, null);
+        game.Until(() => Chests.canClick, 5);
+        while (!Chests.spawnedChestOpeningAnim!._Objects[0].Active)
+        {
+            game.Tap("Touch");
+            game.Run(0.5f);
+        }
+        game.Run(1);
+        game.Tap("Take");
+        game.Run(4);
+        Assert.Equal(3, Full);
+    }
+
+    [Fact]
     public void One_press_on_Play_while_his_chest_flies_home_begins_the_level()
     {
         using var game = new TestHost();
