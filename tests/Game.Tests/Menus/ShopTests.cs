@@ -189,9 +189,10 @@ public sealed class ShopTests
                 }
             );
             // There is room for two on the first screen.
-            StoreCatalog.Instance.offers.Add(
-                new() { id = "tags_1", name = "Tag pack", goods = [new() { ItemName = "Soldier Tag", Amount = 3 }], hours = 7 }
-            );
+            foreach (string name in (string[])["Soldier Tag", "Bullet"])
+                StoreCatalog.Instance.offers.Add(
+                    new() { id = name, name = name + " pack", goods = [new() { ItemName = name, Amount = 3 }], hours = 7 }
+                );
             OpenMenu(game);
             Assert.Equal(start == 0, World.Find<KVR_IAPScenarioOffer>().Alive());
             if (start == 0)
@@ -208,9 +209,10 @@ public sealed class ShopTests
                 break;
             game.Restart();
         }
-        KVR_IAPScenarioManager.Instance!.OfferBought("Road pack");
+        KVR_IAPScenarioManager.Instance!.OfferBought("Soldier Tag pack"); // in its window
+        KVR_IAPScenarioManager.Instance.OfferBought("Road pack");
         game.Frames(2);
-        Assert.Equal(["night_pack", "tags_1"], Places().Select(place => place.Product));
+        Assert.Equal(["night_pack", "Bullet"], Places().Select(place => place.Product));
 
         static IEnumerable<(string Product, int Hours)> Places()
         {

@@ -45,16 +45,17 @@ public sealed class ShopShelf : Component
 
     IEnumerator<Wait> Open(StoreCatalog.Product product, SceneObject card)
     {
-        // Perhaps bought on another page.
-        bool isGone = product is StoreCatalog.Offer { IsBought: true };
-        if (isGone || PlayerPrefsKVR.IsProgressOutOfReach)
+        if (IsGone() || PlayerPrefsKVR.IsProgressOutOfReach)
         {
             card.SetActive(false);
             yield break;
         }
         // Also once another one that stood here has been bought.
         yield return Wait.Until(() => product.IsOffered && (card.ActiveSelf || HasRoom));
-        card.SetActive(true);
+        card.SetActive(!IsGone());
+
+        // Perhaps bought on another page, or in its own window.
+        bool IsGone() => product is StoreCatalog.Offer { IsBought: true };
     }
 
     bool HasRoom
