@@ -11,23 +11,30 @@ public abstract class BuiltPiece : Component
     // The road comes round again and again: a house is built once, or memory would grow with every street.
     static readonly ConcurrentDictionary<string, Mesh> built = [];
 
+    // A street that is asked for again while it is being built has a second thread at the same pieces, and a piece keeps
+    // what its own two versions have in common.
+    readonly Lock building = new();
+
     /// <summary>
     /// Builds all pieces below something that will be copied soon, on a thread of its own: those of a whole street take
     /// longer than a frame.
     /// </summary>
-    public static void BuildAhead(SceneObject template)
+    public static Task BuildAhead(SceneObject template)
     {
         var pieces = new List<BuiltPiece>();
         template.GetAllInChildren(pieces, inactive: true);
         pieces.RemoveAll(piece => piece.FitsItsPlace || built.ContainsKey(piece.Numbers()));
-        if (pieces.Count > 0)
-            Task.Run(() => pieces.ForEach(piece => piece.MeshOf(piece.Numbers())));
+        return Task.Run(() => pieces.ForEach(piece => piece.MeshOf(piece.Numbers())));
     }
 
     /// <summary>Looks different elsewhere, so it can't be built before it stands.</summary>
     protected virtual bool FitsItsPlace => false;
 
-    Mesh MeshOf(string numbers) => built.TryGetValue(numbers, out var mesh) ? mesh : built[numbers] = Build();
+    Mesh MeshOf(string numbers)
+    {
+        lock (building)
+            return built.TryGetValue(numbers, out var mesh) ? mesh : built[numbers] = Build();
+    }
 
     protected override void Awake()
     {
