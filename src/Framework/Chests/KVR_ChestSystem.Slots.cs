@@ -59,6 +59,16 @@ public sealed partial class KVR_ChestSystem
 
     public bool isAChestOnCountdown => chestSlotScripts.Exists(CountsDown);
 
+    internal bool MayStartClock => canOpenMultipleChests || !isAChestOnCountdown;
+
+    /// <summary>One clock holds up the others.</summary>
+    internal void ShowWhichMayStart()
+    {
+        foreach (var slot in chestSlotScripts)
+            if (slot.OrNull() is { chestState: KVR_ChestSlot.ChestState.Idle, isAwaited: false })
+                slot.ShowNeeded();
+    }
+
     static bool CountsDown(KVR_ChestSlot slot) => slot.chestState == KVR_ChestSlot.ChestState.OnCountdown;
 
     /// <summary>The places are there, with all that was stored in them.</summary>

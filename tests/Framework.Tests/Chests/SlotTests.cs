@@ -20,8 +20,9 @@ public class SlotTests
         foreach (var name in (string[])["Supply Crate", "Field Crate", "Supply Crate"])
             dropper.DropChestWithName(name);
         game.Frames(2);
-        Assert.Equal("30 min", screen.Slots[0].neededText!.Text[^6..]);
+        Assert.Equal("<icon=play> 30 min", screen.Slots[2].neededText!.Text);
         game.Tap("Shut"); // 30 minutes
+        Assert.Equal("<icon=clock> 30 min", screen.Slots[2].neededText!.Text);
         Assert.Equal([State.OnCountdown, State.Idle, State.Idle], States(screen));
         var asked = 0;
         screen.Chests.AnotherChestIsOpeningEvent.Add(() => asked++);

@@ -232,13 +232,15 @@ public sealed partial class KVR_ChestSlot
         fill.Fill = whole > TimeSpan.Zero ? (float)(left / whole) : 1;
     }
 
-    void ShowNeeded()
+    /// <summary>How long it takes, and whether a tap would start its clock now.</summary>
+    internal void ShowNeeded()
     {
         if (neededText.OrNull() is not { } text || ChestData is not { } chest)
             return;
         var isLong = chest.timerInMinutes >= 60;
         var number = NumberText.Of(isLong ? chest.timerInMinutes / 60 : chest.timerInMinutes);
-        text.Text = chestSystem.Localize(isLong ? "Hours" : "Minutes", text, number, number);
+        var term = (chestSystem.MayStartClock ? "Start" : "") + (isLong ? "Hours" : "Minutes");
+        text.Text = chestSystem.Localize(term, text, number, number);
     }
 
     public void TimerVisualControl(bool activate)

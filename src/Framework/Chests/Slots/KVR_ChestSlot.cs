@@ -132,7 +132,7 @@ public sealed partial class KVR_ChestSlot : Component
     {
         if (chestSystem.intervalBased)
             return;
-        if (chestSystem.isAChestOnCountdown && !chestSystem.canOpenMultipleChests)
+        if (!chestSystem.MayStartClock)
         {
             chestSystem.AnotherChestIsOpeningEvent.Raise(chest);
             Here.Screens?.SpawnDefaultTextbox("KVR_CS_OneAtATime", NoticeSeconds);
@@ -205,6 +205,7 @@ public sealed partial class KVR_ChestSlot : Component
         neededText.OrNull()?.Object.SetActive(state == ChestState.Idle);
         if (state == ChestState.Idle)
             ShowNeeded();
+        chestSystem.ShowWhichMayStart();
         if (state == ChestState.OnCountdown)
             isSlotCountdownActive = true;
         if (chestSystem.useSlotsOpenCloseAnim)
