@@ -56,6 +56,14 @@ public class GearTests
 
     static bool Badge => Level.currentInGame!.gameObjects[5].Active;
 
+    /// <summary>Nobody stands at this stop any more.</summary>
+    static void KillAll()
+    {
+        foreach (var enemy in Level._enemyLevelManager!._allEnemyList.ToArray())
+            if (enemy.Object.Active)
+                enemy._health!.Kill();
+    }
+
     [Fact]
     public void Loot_buys_a_gun_and_levels_that_the_next_shot_shows_and_a_restart_keeps()
     {
@@ -252,9 +260,7 @@ public class GearTests
         Assert.True(Soldier.IsZoomedIn);
 
         var here = Soldier.CurrentPlayerTrigger;
-        foreach (var enemy in Level._enemyLevelManager!._allEnemyList.ToArray())
-            if (enemy.Object.Active)
-                enemy._health!.Kill();
+        KillAll();
         game.Run(8);
         finger.Lift();
         Assert.False(here!.IsPlayerExit);
@@ -302,13 +308,6 @@ public class GearTests
         game.Run(1.5f);
         Assert.Equal((false, false), (call.Active, here.IsPlayerExit));
         game.Until(() => here.IsPlayerExit, 2);
-
-        static void KillAll()
-        {
-            foreach (var enemy in Level._enemyLevelManager!._allEnemyList.ToArray())
-                if (enemy.Object.Active)
-                    enemy._health!.Kill();
-        }
     }
 
     [Fact]
@@ -330,9 +329,7 @@ public class GearTests
         game.Run(1);
 
         var here = Soldier.CurrentPlayerTrigger;
-        foreach (var enemy in Level._enemyLevelManager!._allEnemyList.ToArray())
-            if (enemy.Object.Active)
-                enemy._health!.Kill();
+        KillAll();
         game.Until(() => here!.IsPlayerExit, 8);
         game.Restart();
         game.OpenMenu();
