@@ -15,6 +15,21 @@ public sealed class LightMeshTests
             Assert.InRange(Seen(mesh.Far, axis, colour) / Seen(mesh, axis, colour), 0.85f, 1.15f);
     }
 
+    [Theory]
+    [InlineData(Background.Sky, false)]
+    [InlineData(Background.Colour, true)]
+    public void On_a_stage_of_its_own_a_thing_keeps_all_its_triangles(Background behind, bool isWhole)
+    {
+        using var game = new TestHost();
+        World.New("Eye").Add<Camera>().Clear = behind;
+        var bus = World.New("Bus");
+        bus.Position = new(0, 0, 60);
+        var mesh = bus.Add<MeshView>().Mesh = ModelTests.Load("bus").Meshes.First(one => one.Mesh.Key == "bus").Mesh;
+        var picture = PictureSystem.Here;
+        picture.Prepare();
+        Assert.Equal(isWhole ? mesh : mesh.Far, picture.Meshes[Assert.Single(picture.Views[0].Solid).Mesh]);
+    }
+
     /// <summary>How much of a colour one sees from in front or from the side.</summary>
     static float Seen(Mesh mesh, int axis, string colour)
     {
