@@ -128,7 +128,7 @@ public sealed class LevelPrizes : Component
             for (; IsChestDue; paid++)
                 Chests.DropAChest();
             // Of those that find no room one waits, not a heap.
-            Note(Chests.HasFreeSlot ? paid : Math.Max(paid, Level - 1));
+            Note(Math.Max(paid, Level - 1));
         });
 
     void Note(int level)
