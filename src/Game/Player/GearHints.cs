@@ -152,6 +152,9 @@ public sealed partial class GearHints : Component
     /// <summary>He found the way himself: nobody holds him up at the next stop to show it.</summary>
     internal void UpgradeIsKnown(string item)
     {
+        // A find in the street makes his guns better, too, and shows him nothing.
+        if (Here.Game is not { IsInventoryActive: true })
+            return;
         bool isSoldier = item == PlayerManager.CharacterItem;
         if (!isSoldier && KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(item) is not GunItem)
             return;

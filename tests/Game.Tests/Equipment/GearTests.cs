@@ -317,6 +317,9 @@ public class GearTests
         Soldier.characterOnboardingCompleted = Soldier.gunOnboardingCompleted = false;
         Owned.AddItem("Money", 5000);
         Owned.AddItem("Soldier Tag", 20);
+        Owned.AddItem("Weapon Upgrade");
+        game.Run(1);
+        Assert.Equal(2, Owned.GetItemEntry("Ranger Rifle")!.currentLevel);
         OpenBackpack(game, "Character");
         game.Tap("Upgrade it");
         game.Run(0.5f);
