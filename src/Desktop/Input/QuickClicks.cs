@@ -8,7 +8,9 @@ namespace Duskline.Desktop;
 /// </summary>
 sealed unsafe partial class QuickClicks : IDisposable
 {
-    const int LeftButton = 1;
+    const int LeftButton = 1,
+        RightKey = 2,
+        SwappedButtons = 23;
     const int OtherEvent = 35,
         RawPress = 15;
     const int AllPointers = 1;
@@ -60,7 +62,8 @@ sealed unsafe partial class QuickClicks : IDisposable
     int Came()
     {
         if (OperatingSystem.IsWindows())
-            return GetAsyncKeyState(LeftButton) & 1;
+            // It knows the mouse, not the hand: who has swapped the buttons would fire with the wrong one, too.
+            return GetAsyncKeyState(GetSystemMetrics(SwappedButtons) != 0 ? RightKey : LeftButton) & 1;
         int came = 0;
         if (screen == 0)
             return 0;
@@ -145,4 +148,7 @@ sealed unsafe partial class QuickClicks : IDisposable
 
     [LibraryImport("user32.dll")]
     private static partial short GetAsyncKeyState(int key);
+
+    [LibraryImport("user32.dll")]
+    private static partial int GetSystemMetrics(int which);
 }
