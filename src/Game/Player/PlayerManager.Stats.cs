@@ -74,18 +74,20 @@ public sealed partial class PlayerManager
             yield break;
         yield return Wait.Until(() => CurrentGun.Alive());
         int enemies = NextEnemyLevel();
-        if (IsTooWeak(character, characterOnboardingCompleted) && Here.Game?.IsCharacterUpgradable() == true)
+        // Only what he knows how to change, and can pay: else it would be said at the start of nearly every level.
+        if (
+            character.currentLevel < enemies
+            && characterOnboardingCompleted
+            && Here.Game?.IsCharacterUpgradable() == true
+        )
             Notice("I Need Stronger Gear...");
         else if (
             inventory.GetItemEntry(CurrentGun!.GunItem?.Name) is { } gun
-            && IsTooWeak(gun, gunOnboardingCompleted)
+            && gun.currentLevel < enemies
+            && gunOnboardingCompleted
             && Here.Game?.IsOwnGunUpgradable() == true
         )
             Notice("I Need Stronger Weapons...");
-
-        // Only what he knows how to change, and can pay: else it would be said at the start of nearly every level.
-        bool IsTooWeak(ItemEntry what, bool hasLearnt) =>
-            what.currentLevel < enemies && (hasLearnt || what.currentLevel > 1);
     }
 
     /// <summary>On the fight's display, or it would lie over the settings and the backpack.</summary>
