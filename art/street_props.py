@@ -75,7 +75,9 @@ def cone(s):
     """Hollow: the door that he kicks in throws some over, and one looks into them. No triangle more, or simple machines
     would draw a lighter one."""
     edge, wide, hole = (side * 2 ** .5 for side in (.18, .14, .095))
-    s.lathe([(wide, 0), (edge, 0), (edge, .028), (edge - .012, .036), (hole, .036), (wide, 0)], col="rubber", n=4, cap=(0, 0))
+    # Rubber above, orange below: lying on its side, a black foot would look like a hole in the ground.
+    foot = [(wide, 0, "orange"), (edge, 0, "rubber"), (edge, .028), (edge - .012, .036), (hole, .036, "orange"), (wide, 0)]
+    s.lathe(foot, n=4, cap=(0, 0))
     outside = [(.135, .03), (.10, .21, "white"), (.067, .37, "red"), (.025, .56, "orange")]
     s.lathe(outside + [(.13, .03)], col="red", n=10, cap=(0, 0))
 
