@@ -56,6 +56,16 @@ public sealed class SharpnessTests
     }
 
     [Fact]
+    public void One_slow_second_that_nobody_feels_costs_no_sharpness()
+    {
+        Play(600, 8, 13);
+        switches = 0;
+        Play(60, 10.6, 13);
+        Play(600, 8, 13);
+        Assert.Equal(0, switches);
+    }
+
+    [Fact]
     public void At_home_the_picture_stays_sharp()
     {
         Assert.Equal(2 / 3f, sharpness.Next(0.5f, 30, isAtHome: true));

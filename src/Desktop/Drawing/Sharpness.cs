@@ -9,6 +9,9 @@ sealed class Sharpness
     /// <summary>Milliseconds for painting; the game and the window itself need the rest of a sixtieth of a second.</summary>
     const double Room = 15.5;
 
+    /// <summary>Slower than this is felt at once. In between, an explosion may pass before it costs sharpness.</summary>
+    const double Felt = 17.5;
+
     /// <summary>Frames: a slow picture is felt at once, a coarser one than necessary hardly seen.</summary>
     const int UntilCoarser = 30,
         UntilFiner = 240;
@@ -43,7 +46,8 @@ sealed class Sharpness
         if (count % UntilCoarser != 0)
             return null;
         // Other programs disturb single frames.
-        if (now > coarsest && Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5) > Room)
+        double last = Usual(times.AsSpan(count - UntilCoarser, UntilCoarser), 0.5);
+        if (now > coarsest && (last > Felt || count == UntilFiner && Usual(times, 0.5) > Room))
         {
             // The first second after loading is slow at any size and says nothing about this one.
             if (sinceFiner < UntilProved)
