@@ -143,21 +143,20 @@ public sealed class WindowTests
         // Up and down again within one frame: he holds on, and no press is lost.
         Mouse($"mousemove --window {window} 320 180 mousedown 1");
         stage.Frames(4);
-        Mouse("mouseup 1 mousedown 1");
-        stage.Frames(4);
-        Assert.Equal((3, 1), (stage.Clicks, Fingers.All.Count));
-        Mouse("mouseup 1 mousedown 1 mouseup 1 mousedown 1");
-        stage.Frames(4);
-        Assert.Equal((5, 1), (stage.Clicks, Fingers.All.Count));
-        Mouse("mouseup 1 mousedown 1 mouseup 1");
-        stage.Frames(4);
-        Assert.Equal((7, 0), (stage.Clicks, Fingers.All.Count));
-        Mouse("mousedown 1 mouseup 1 mousedown 1");
-        stage.Frames(4);
-        Assert.Equal((8, 1), (stage.Clicks, Fingers.All.Count));
-        Mouse("mouseup 1");
-        stage.Frames(4);
-        Assert.Equal((9, 0), (stage.Clicks, Fingers.All.Count));
+        (string Moves, int Clicks, int Fingers)[] quick =
+        [
+            ("mouseup 1 mousedown 1", 3, 1),
+            ("mouseup 1 mousedown 1 mouseup 1 mousedown 1", 5, 1),
+            ("mouseup 1 mousedown 1 mouseup 1", 7, 0),
+            ("mousedown 1 mouseup 1 mousedown 1", 8, 1),
+            ("mouseup 1", 9, 0),
+        ];
+        foreach (var (moves, clicks, fingers) in quick)
+        {
+            Mouse(moves);
+            stage.Frames(4);
+            Assert.Equal((clicks, fingers), (stage.Clicks, Fingers.All.Count));
+        }
     }
 
     static string Mouse(string what)
