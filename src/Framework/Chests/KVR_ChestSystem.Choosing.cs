@@ -35,9 +35,6 @@ public sealed partial class KVR_ChestSystem
     /// <summary>Name and tile of each chosen thing.</summary>
     public event Action<List<(string Name, KVR_UIElement Tile)>>? onRewardsChosenFromChest;
 
-    /// <summary>They lie before him on a selection screen.</summary>
-    readonly HashSet<Content> offered = [];
-
     void Choose(
         KVR_ChestData chest,
         List<Content> contents,
@@ -51,7 +48,7 @@ public sealed partial class KVR_ChestSystem
             GiveItemsToInventories(contents);
             return;
         }
-        offered.UnionWith(contents);
+        Owed.Show(contents);
         screens.Spawn(
             chestRewardSelectionPrefab,
             chooseRewardsParent,
@@ -64,8 +61,7 @@ public sealed partial class KVR_ChestSystem
 
     void TakeChosen(List<Content> all, List<Content> chosen)
     {
-        owed.RemoveAll(all.Contains);
-        offered.ExceptWith(all);
+        Owed.Drop(all);
         GiveItemsToInventories(chosen);
     }
 
