@@ -32,7 +32,7 @@ public sealed partial class KVR_ChestSystem
 
     public void ResetMultipleSelectionChest()
     {
-        DestroyOfferScreen();
+        Offer.CloseWindow();
         foreach (var slot in chestSlotScripts)
             if (slot.ChestData is { } chest)
                 slot.RemoveChest(chest);
