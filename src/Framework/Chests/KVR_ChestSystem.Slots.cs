@@ -116,7 +116,7 @@ public sealed partial class KVR_ChestSystem
         if (defaultSlotsCreated || !chestSlotsParent.Alive())
             return;
         if (useSlotsOpenCloseAnim)
-            SpawnSlotBar();
+            Bar.Spawn();
         CreateDefaultSlots();
     }
 
@@ -129,7 +129,7 @@ public sealed partial class KVR_ChestSystem
         if (maxDefaultSlotsNumber <= 0)
             Finish();
         if (useSlotsOpenCloseAnim)
-            GatherSlots();
+            Bar.Gather();
 
         void Came(KVR_ChestSlot? slot)
         {
