@@ -274,7 +274,7 @@ public sealed partial class KVR_ChestSystem
         if (StaysOnlyAWhile)
             slot.StartDestroyTimer(destroySlottedIntervalChestAfterTimeInMinutes);
         Save(false);
-        ShowArrival(slot);
+        Flight.Begin(slot);
     }
 
     bool StaysOnlyAWhile =>
