@@ -111,7 +111,7 @@ public sealed partial class KVR_UIManager
             if (list.Remove(ui))
                 break;
         ForgetTextBox(ui);
-        ForgetUnlocked(ui);
+        Unlocks.Forget(ui);
         KVR_RewardsScreenUIManager.ScreenGone(ui);
         UnregisterCanvas(ui.canvas);
         foreach (var (parent, list) in reOrderedList)
