@@ -177,6 +177,7 @@ public class MenuPlacesTests
     public void Arrow_keys_and_space_reach_what_has_no_key_of_its_own()
     {
         using var game = new TestHost();
+        PlayerSteps.WriteOrders();
         game.OpenMenuAt(12);
         game.Type(Key.Digit4);
         var owned = KVR_InventoryInstance.Instance!.DefaultInventory!;
