@@ -79,6 +79,7 @@ public sealed partial class PlayerManager
         SetArmIk(true, true, ArmChangeTime);
         AimAtReticle();
         Game.OrNull()?.SwitchInGame(true);
+        OfferReload();
         SetTimerStarter(false);
     }
 
