@@ -81,6 +81,7 @@ public sealed class ExplosiveBarrel : Explosion
     IEnumerator<Wait> Countdown()
     {
         yield return Wait.Seconds(countdownTime);
+        yield return UntilItHurts();
         if (!exploded)
             Explode();
     }
