@@ -143,6 +143,12 @@ public sealed partial class EquipmentMenu
             }
         );
 
+    void ShowAmounts()
+    {
+        foreach (var (item, card) in spawnedConsumableItems.Values)
+            ShowAmount(card, item);
+    }
+
     static void ShowAmount(KVR_UIElement card, SpawnableItem item)
     {
         if (card.Alive())

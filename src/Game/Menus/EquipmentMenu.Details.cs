@@ -135,8 +135,7 @@ public sealed partial class EquipmentMenu
             DetailsParts.Objects.Helps,
             has && Owned!.GetItemEntry(item.Name) is { } left && WouldHelp(left)
         );
-        if (spawnedConsumableItems.TryGetValue(item.Name, out var known))
-            ShowAmount(known.Card, item);
+        ShowAmounts();
         CheckNotificationOnAllEquipmentUis();
     }
 
