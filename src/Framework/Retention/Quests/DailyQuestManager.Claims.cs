@@ -39,8 +39,8 @@ public sealed partial class DailyQuestManager
         quest._Claimed = true;
         SaveQuestData(index, quest);
         // A video for it may still be on its way: nothing is left to multiply.
-        if (_tempQuestData == quest)
-            _tempQuestData = null;
+        if (promised?.Quest == quest)
+            promised = null;
     }
 
     void ShowClaimed(DailyQuestUiAssigner? entry, int index)
