@@ -123,7 +123,7 @@ public sealed partial class EnemyController
     /// <summary>He is hit: blood and a cry, and if he can be hurt now, less health.</summary>
     public void GetDamage(Vector3 direction, Vector3 hitPoint, float damage)
     {
-        if (!manualTargetEnemyControllerFound)
+        if (!Opponent.IsSoldier)
         {
             ShowEffect(BloodEffectName, hitPoint, Maths.FromTo(Vector3.UnitY, direction));
             GetDamageSound?.Play(Object);

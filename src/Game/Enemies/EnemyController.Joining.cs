@@ -46,7 +46,7 @@ public sealed partial class EnemyController
             registry.AddFriendly(this);
         else if (addThisToEnemyLevelManager)
             registry.AddEnemy(this);
-        ResolveManualTarget();
+        Opponent.Resolve();
         isInitialized = true;
     }
 

@@ -144,7 +144,7 @@ public sealed partial class GoPointAndShot : Component
     bool TakePlace()
     {
         if (soldier.OrNull() is { findAutoTarget: true, manualShootTarget: var none } me && !none.Alive())
-            me.FindAutoTarget();
+            me.Opponent.Choose();
         if (soldier.OrNull() is { Friendly: true, manualShootTarget: var target } && !target.Alive())
             return false;
         if (bikeShooting)
