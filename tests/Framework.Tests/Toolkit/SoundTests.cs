@@ -40,7 +40,8 @@ public class SoundTests
 
         game.Until(() => Playing().Count == 0, bang.clips[0].Length + 1);
         game.Frames(1);
-        bang.Play();
+        bang.Play(); // at no place: nobody is too far from it
+        Assert.Equal(0, Playing().Single().SpatialBlend);
         Assert.Equal(2, manager.PooledSources);
         manager.PoolExpend = false;
         bang.Play();
