@@ -38,6 +38,27 @@ public sealed partial class Gun
     /// <summary>One shot towards a point. Callers look into the magazine first.</summary>
     public void Shoot(Vector3 hitPoint, Action? onMoveComplete = null)
     {
+        Flash();
+        currentBullets--;
+        onBulletsChanged.Raise(currentBullets, magazineSize);
+        var from = muzzle.Alive() ? muzzle.Position : Object.Position;
+        FromPool(
+            string.IsNullOrWhiteSpace(bulletName) ? UsualBullet : bulletName,
+            shot =>
+            {
+                shot.SetPose(from, Maths.LookRotation(hitPoint - from));
+                shot.SetActive(true);
+                if (shot.Get<Bullet>().OrNull() is not { } bullet)
+                    return;
+                bullet.TargetPosition = hitPoint;
+                bullet.MoveBulletToTarget(onMoveComplete);
+            }
+        );
+    }
+
+    /// <summary>What a shot is at the gun: fire at its muzzle, a shell, the bang.</summary>
+    public void Flash()
+    {
         var (from, turn) = muzzle.Alive()
             ? (muzzle.Position, muzzle.Rotation)
             : (Object.Position, Object.Rotation);
@@ -51,20 +72,6 @@ public sealed partial class Gun
         );
         ThrowShell();
         ShotSound?.Play(Object);
-        currentBullets--;
-        onBulletsChanged.Raise(currentBullets, magazineSize);
-        FromPool(
-            string.IsNullOrWhiteSpace(bulletName) ? UsualBullet : bulletName,
-            shot =>
-            {
-                shot.SetPose(from, Maths.LookRotation(hitPoint - from));
-                shot.SetActive(true);
-                if (shot.Get<Bullet>().OrNull() is not { } bullet)
-                    return;
-                bullet.TargetPosition = hitPoint;
-                bullet.MoveBulletToTarget(onMoveComplete);
-            }
-        );
     }
 
     void ThrowShell()

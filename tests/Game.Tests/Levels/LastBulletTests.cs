@@ -212,6 +212,7 @@ public class LastBulletTests
                 stop._enemySpawnerDatas.Clear();
         var deeds = Deeds();
         shoot();
+        Assert.Single(game.Heard, sound => sound.Clip?.Name.Contains("_shot") == true);
         Assert.Equal(isLastFight, Soldier.isLastBulletFired);
         game.Run(isLastFight ? 4 : 0.1f);
         Assert.True(near._isDead && far._isDead);

@@ -335,6 +335,21 @@ public class RangeTests
     }
 
     [Fact]
+    public void A_shot_through_a_pane_is_one_shot()
+    {
+        using var game = Begin();
+        var (eye, way) = (Soldier.GetCameraForward(), Soldier._mainCamera!.Object.Forward);
+        var pane = Assets.Load<Template>("props/screen_pane")!.Instantiate();
+        pane.SetPose(eye + way * 3, Maths.LookRotation(way));
+        game.Frames(1);
+        int bullets = Soldier.CurrentGun!.currentBullets;
+        Soldier.RayCastForShot(eye, way);
+        Assert.False(pane.Get<BreakableGlass>()!.regularGlass!.Active);
+        Assert.Equal((1, bullets - 1), (Soldier._TotalShot, Soldier.CurrentGun.currentBullets));
+        Assert.Single(game.Heard, sound => sound.Clip?.Name.Contains("_shot") == true);
+    }
+
+    [Fact]
     public void An_empty_magazine_is_changed_while_he_holds_and_death_ends_it()
     {
         using var game = Begin();
