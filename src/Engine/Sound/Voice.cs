@@ -47,6 +47,9 @@ sealed class Voice
         : Loop ? leftNow + rightNow
         : (leftNow + rightNow) * MathF.Pow(0.004f, (float)(place / Clip.Frames));
 
+    /// <summary>Switched off as soon as on: it must not be heard while it fades.</summary>
+    public bool IsUnheard => place == 0;
+
     public void Begin(Clip clip, in VoiceSettings settings)
     {
         Clip = clip;

@@ -52,7 +52,7 @@ public sealed class VoiceMixer
     internal void Stop(Voice voice)
     {
         lock (gate)
-            if (voice.State == VoiceState.Paused)
+            if (voice.State == VoiceState.Paused || voice.IsUnheard)
                 voice.State = VoiceState.Free;
             else
                 voice.Fading = StopFade;

@@ -78,6 +78,10 @@ public sealed class SoundTests : IDisposable
         var slow = Source(Tone(0.5f));
         using var pause = World.Clock.Hold("menu");
         shot.Play();
+        shot.Stop(); // at once: not even its end is heard
+        mixer.Render(block);
+        Assert.All(block, sample => Assert.Equal(0, sample));
+        shot.Play();
         slow.Pitch = 0;
         slow.Play();
         game.Run(0.45f);
