@@ -73,6 +73,12 @@ public sealed partial class GameManager : Component
     public float itemBackpackAnimDuration = 1;
     public string bulletHitDecalName = "DirtImpact Variant";
     public string bloodVfxName = "";
+
+    /// <summary>How loud the menu's music goes on below that of a fight: one that suits it can lie under it.</summary>
+    public float MenuMusicInBattle = 0.35f;
+
+    /// <summary>Seconds until it is so.</summary>
+    public float MenuMusicFade = 10;
     public KVR_AudioPlay? BattleStart;
     public KVR_AudioPlay? OpenInventorySFX;
     public KVR_AudioPlay? CloseInventorySFX;

@@ -244,13 +244,22 @@ public class ScreenFlowTests
             Fight(game);
             Fall(game, way);
             game.Run(5);
-            Assert.Equal(way != "Home", IsHeard());
+            Assert.Equal([way == "Home" ? "music_menu" : "music_battle"], Tunes());
         }
         game.Tap("Play");
         Fight(game);
-        Assert.True(IsHeard());
+        game.Run(1);
+        Assert.Contains("jingle_start", Tunes());
+        GameManager.Instance!.LeaveForMenu();
+        game.Run(3);
+        Assert.Equal(["music_menu"], Tunes());
 
-        static bool IsHeard() => KVR_MusicManager.Instance!.MusicGroup[0].Source!.Volume > 0.1f;
+        IEnumerable<string> Tunes() =>
+            from sound in game.Heard
+            where sound.IsPlaying && sound.Volume > 0
+            let name = sound.Clip!.Name
+            where name.StartsWith("music") || name.StartsWith("jingle")
+            select name;
     }
 
     [Theory]
