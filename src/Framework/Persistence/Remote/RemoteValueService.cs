@@ -10,7 +10,9 @@ public static class RemoteValueService
 {
     internal const string Name = "Duskline Services";
     const string KeptFile = "remote_values.json";
-    const float RetrySeconds = 2;
+
+    // Waits 2, 4, 8 ... seconds between tries, at last 64.
+    const int MostDoublings = 6;
 
     static Dictionary<string, string>? values;
 
@@ -46,7 +48,7 @@ public static class RemoteValueService
     {
         isAsking = true;
         earlier = ReadKept();
-        while (isAsking)
+        for (int failures = 1; isAsking; failures++)
         {
             var call = await Web.Send(new WebRequest(address));
             if (!isAsking)
@@ -61,7 +63,7 @@ public static class RemoteValueService
             values = earlier;
             if (IsReady)
                 return;
-            await Task.Delay(TimeSpan.FromSeconds(RetrySeconds), World.Clock);
+            await Task.Delay(TimeSpan.FromSeconds(1 << Math.Min(failures, MostDoublings)), World.Clock);
         }
     }
 
