@@ -79,13 +79,17 @@ public sealed class KVR_TimerDay : Component
     bool FindEnd()
     {
         endTime = ReadEnd(TimerKey);
-        // His clock was set back: nobody waits longer than the whole time.
-        if ((endTime - Now).TotalSeconds > timerDuration)
-        {
-            endTime = Now.AddSeconds(timerDuration);
-            Store();
-        }
+        LimitWait();
         return endTime > Now;
+    }
+
+    /// <summary>Nobody waits longer than the whole time, also while he looks on: his clock may be set back.</summary>
+    void LimitWait()
+    {
+        if ((endTime - Now).TotalSeconds <= timerDuration)
+            return;
+        endTime = Now.AddSeconds(timerDuration);
+        Store();
     }
 
     /// <summary>Long past if there is none, or none that can be read.</summary>
@@ -130,6 +134,7 @@ public sealed class KVR_TimerDay : Component
 
     public void CheckTimer()
     {
+        LimitWait();
         var left = endTime - Now;
         if (NotActive || left <= TimeSpan.Zero)
             StopTimerAndUnlock();

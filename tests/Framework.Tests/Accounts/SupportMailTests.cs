@@ -92,6 +92,13 @@ public sealed class SupportMailTests : IDisposable
             PlayerPrefsKVR.SetString("KVR_SupportTimerEndTime", odd);
             Assert.True(Open().formGameObject!.Active);
         }
+        var soon = World.Clock.GetUtcNow().AddMinutes(30).Ticks;
+        PlayerPrefsKVR.SetString("KVR_SupportTimerEndTime", $"{soon}");
+        form = Open();
+        Assert.False(form.formGameObject!.Active);
+        game.Day(-1); // while he looks on
+        game.Run(1.1f);
+        Assert.True(form.formGameObject.Active);
     }
 
     [Fact]

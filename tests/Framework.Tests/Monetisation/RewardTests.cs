@@ -67,9 +67,11 @@ public sealed class RewardTests
         Assert.Equal(before + 2 * Math.Max(videos, 1), Tags);
         Assert.Equal((false, "01:59"), (reward.Button.Interactable, reward.TimerText!.Text));
 
-        // The clock was a year ahead.
-        World.Destroy(reward.Object);
+        // The clock was a year ahead, and is set right while he looks on.
         at.Game.Day(-365);
+        at.Game.Run(1);
+        Assert.Equal("01:59", reward.TimerText.Text);
+        World.Destroy(reward.Object);
         reward = Make();
         World.Destroy(reward.Object);
         at.Game.Pass(TimeSpan.FromSeconds(100));

@@ -47,6 +47,9 @@ public class EnergyTests
         Assert.Equal(2, Energy.GetCurrentEnergy());
         home.Game.Run(4);
         Assert.Equal((3, 3), (Energy.GetCurrentEnergy(), home.Owned.GetQuantity("Energy")));
+        home.Game.Day(-1); // his clock is set back
+        home.Game.Run(302);
+        Assert.Equal(4, Energy.GetCurrentEnergy());
     }
 
     [Fact]

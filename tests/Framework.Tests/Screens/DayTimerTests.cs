@@ -50,6 +50,13 @@ public class DayTimerTests
         timer.LockAfterInfoEvent.Add(uses => left = uses);
         game.Run(1.1f);
         Assert.Equal((Free, "1", false), (State(timer), left, KVR_TimerDay.IsLocked(Key)));
+
+        timer.StartTimer();
+        game.Day(-2); // his clock is set back while he looks on
+        game.Run(1.1f);
+        game.Day();
+        game.Run(1.1f);
+        Assert.Equal(Free, State(timer));
     }
 
     [Fact]

@@ -57,12 +57,14 @@ public sealed partial class KVR_EmailSender : Component
             return;
         }
         timerEndTime = StoredEnd();
-        // Further ahead than any lock: the clock was set back, or the text is no time.
-        if (timerEndTime > UtcNow && timerEndTime <= UtcNow.AddHours(BlockEmailTime))
+        if (IsLocked)
             StartTimer();
         else
             EndTimer();
     }
+
+    /// <summary>Further ahead than any lock: the clock was set back, or the stored text is no time.</summary>
+    bool IsLocked => timerEndTime > UtcNow && timerEndTime <= UtcNow.AddHours(BlockEmailTime);
 
     static DateTime StoredEnd() =>
         long.TryParse(
@@ -186,7 +188,7 @@ public sealed partial class KVR_EmailSender : Component
     void UpdateTimer()
     {
         var left = timerEndTime - UtcNow;
-        if (left <= TimeSpan.Zero)
+        if (!IsLocked)
             EndTimer();
         else if (timerText.Alive())
             timerText.Text = $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}";

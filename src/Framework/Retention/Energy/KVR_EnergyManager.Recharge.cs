@@ -51,10 +51,12 @@ public sealed partial class KVR_EnergyManager
         if (!ComesWithTime || Inventory is not { } owned)
             return;
         var elapsed = SinceRecharge();
+        if (elapsed < 0)
+            BeginInterval(); // the clock was set back
         if (cachedEnergy >= GetMaxEnergy())
             OnRechargeTimeUpdated.Raise(TimeSpan.Zero);
         else if (elapsed < Interval)
-            OnRechargeTimeUpdated.Raise(TimeSpan.FromSeconds(Interval - elapsed));
+            OnRechargeTimeUpdated.Raise(TimeSpan.FromSeconds(Interval - Math.Max(0, elapsed)));
         else if (Recharge(owned, cachedEnergy, elapsed))
             OnEnergyFull.Raise();
     }
