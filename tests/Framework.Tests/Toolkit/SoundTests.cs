@@ -42,6 +42,12 @@ public class SoundTests
         game.Frames(1);
         bang.Play(); // at no place: nobody is too far from it
         Assert.Equal(0, Playing().Single().SpatialBlend);
+        Playing().Single().Stop();
+        game.Frames(1);
+        var screen = World.New("Screen");
+        screen.Add<Canvas>();
+        bang.Play(World.New("Button", screen));
+        Assert.Equal(0, Playing().Single().SpatialBlend);
         Assert.Equal(2, manager.PooledSources);
         manager.PoolExpend = false;
         bang.Play();
