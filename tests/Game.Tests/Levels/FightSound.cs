@@ -7,7 +7,7 @@ namespace Duskline.Game.Tests.Levels;
 /// <summary>
 /// Plays a street and writes what is heard, to listen to and to measure. It runs only when asked for:
 /// <c>FIGHT=/tmp/fight.wav dotnet tests/Game.Tests/bin/Release/net10.0/Duskline.Game.Tests.dll -explicit only
-/// -class "*FightSound"</c>. It needs ffmpeg.
+/// -class "*FightSound"</c>. It needs oggdec, as the sounds' own scripts do.
 /// </summary>
 public sealed class FightSound : IDisposable
 {
@@ -54,7 +54,7 @@ public sealed class FightSound : IDisposable
 
     short[] Decode(string path)
     {
-        var asked = new ProcessStartInfo("ffmpeg", ["-v", "error", "-i", path, "-f", "s16le", "-"])
+        var asked = new ProcessStartInfo("oggdec", ["-Q", "-R", "-o", "-", path])
         {
             RedirectStandardOutput = true,
         };
