@@ -99,6 +99,21 @@ public sealed class Camera : Component
         return new(v.X * Width, v.Y * Height, v.Z);
     }
 
+    /// <summary>
+    /// Where something begins that flies from there over the canvas: at the edge of the picture for what lies beyond
+    /// it or behind the eye.
+    /// </summary>
+    public Vector3 WorldToCanvas(Vector3 point)
+    {
+        var seen = WorldToScreen(point);
+        Vector2 middle = new(Width / 2, Height / 2),
+            way = (seen.AsVector2() - middle) / middle;
+        float beyond = Math.Max(MathF.Abs(way.X), MathF.Abs(way.Y));
+        if (beyond > 1 || seen.Z <= 0)
+            way /= Math.Max(beyond, 1e-6f);
+        return new(middle + way * middle, 0);
+    }
+
     /// <summary>The line of sight through a place on the screen.</summary>
     public Ray ScreenToRay(Vector2 point)
     {

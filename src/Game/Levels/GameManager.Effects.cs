@@ -99,7 +99,7 @@ public sealed partial class GameManager
             && player._animator.OrNull() is { } figure
             && player._mainCamera.OrNull() is { } eye
         )
-            find.Object.Position = eye.WorldToScreen(figure.Object.Position) with { Z = 0 };
+            find.Object.Position = eye.WorldToCanvas(figure.Object.Position);
         if (find.ImageAt(FlyingFindParts.Images.Icon) is { } picture)
             picture.Sprite = icon;
         find.Object.SetParent(landing);

@@ -201,5 +201,5 @@ public sealed partial class KVR_CurrencyUIController
     static Vector3 OnScreen(SceneObject place) =>
         place.Get<Rect>().Alive() || Camera.Main.OrNull() is not { } eye
             ? place.Position
-            : eye.WorldToScreen(place.Position) with { Z = 0 };
+            : eye.WorldToCanvas(place.Position);
 }
