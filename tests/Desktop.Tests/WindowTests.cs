@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Raylib_cs;
 
 namespace Duskline.Desktop.Tests;
@@ -93,6 +94,24 @@ public sealed class WindowTests
         IsRed(stage.Pixel(0.5f, 0.5f));
         Assert.Equal(0u, GlError());
         static void IsRed(Raylib_cs.Color c) => Assert.True(c.R > 100 && c.R > 2 * c.B, $"crate is {c}");
+    }
+
+    [Fact]
+    public void Board_beside_the_eye_ends_where_it_ends()
+    {
+        Assert.SkipWhen(noScreen, "no screen");
+        using var stage = new Stage();
+        var eye = Camera.Main!;
+        eye.Object.LocalEuler = new(0, 70, 0);
+        var board = World.New("Board").Add<Rect>();
+        (board.Pivot, board.Size) = (new(0.5f), new(4, 2));
+        board.Object.Add<Canvas>().Mode = CanvasMode.World;
+        board.Object.Add<Box>().Color = new(0, 1, 0);
+        board.Object.Position = eye.Object.Position + new Vector3(0, 0, 0.5f); // a half of it is behind the eye
+        stage.Frames(3);
+        float end = eye.WorldToViewport(board.Object.Position + new Vector3(2, 0, 0)).X;
+        Assert.Equal((true, true, false), (IsGreen(0.02f), IsGreen(end - 0.02f), IsGreen(end + 0.02f)));
+        bool IsGreen(float x) => stage.Pixel(x, 0.5f) is { G: > 200, R: < 50 };
     }
 
     [Fact]

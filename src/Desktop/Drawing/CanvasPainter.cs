@@ -36,12 +36,12 @@ public sealed unsafe class CanvasPainter : IDisposable
         buffer = Rlgl.LoadVertexBuffer(null, Quads * 4 * sizeof(CanvasVertex), true);
         const int single = 0x1406,
             bytes = 0x1401;
-        Attribute(0, 2, single, 0);
-        Attribute(1, 2, single, 8);
-        Attribute(2, 4, bytes, 16);
-        Attribute(3, 4, bytes, 20);
-        Attribute(4, 4, single, 24);
-        Attribute(5, 4, bytes, 40);
+        Attribute(0, 3, single, 0);
+        Attribute(1, 2, single, 12);
+        Attribute(2, 4, bytes, 20);
+        Attribute(3, 4, bytes, 24);
+        Attribute(4, 4, single, 28);
+        Attribute(5, 4, bytes, 44);
         var order = new ushort[Quads * 6];
         ReadOnlySpan<int> quad = [0, 3, 2, 0, 2, 1];
         for (int i = 0; i < order.Length; i++)

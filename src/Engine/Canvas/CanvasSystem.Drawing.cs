@@ -127,7 +127,7 @@ public sealed partial class CanvasSystem
     {
         var matrix = rect.owner.WorldMatrix;
         return eye is { } e
-            ? new(matrix * e.view, new Vector2(Screen.PixelWidth, Screen.PixelHeight), e.fov)
+            ? new(matrix * e.view, new Vector2(Screen.PixelWidth, Screen.PixelHeight), e.fov, rect.Box)
             : new(matrix, 1 / Screen.UnitsPerPixel, Screen.PixelHeight);
     }
 
@@ -156,18 +156,14 @@ public sealed partial class CanvasSystem
         if (rect.graphics.Count > 0 || rect.clips)
         {
             plane = PlaneFor(rect);
-            if (plane.IsHidden || plane.Scale <= 0)
+            if (plane.Scale <= 0)
                 return;
         }
-        var box = rect.Box;
-        bool seen = !plane.IsStraight || !list!.IsClipped(plane.At(box.X, box.W), plane.At(box.Z, box.Y));
-        if (seen)
+        if (!plane.IsStraight || !list!.IsClipped(plane.Around(rect.Box)))
             foreach (var graphic in rect.graphics)
                 graphic.Draw(list!, rect, plane, alpha);
         if (rect.clips)
-        {
-            list!.PushClip(plane.At(box.X, box.W), plane.At(box.Z, box.Y));
-        }
+            list!.PushClip(plane.Around(rect.Box));
         foreach (var child in rect.children)
             Draw(child, alpha, false);
         if (rect.clips)

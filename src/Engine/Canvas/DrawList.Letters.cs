@@ -47,16 +47,16 @@ public sealed partial class DrawList
             var inside = CellPart(cell);
             var numbers = FieldNumbers(cell.Reach * pixels, scale, ink);
             var corners = Take(null, CanvasProgram.All);
-            Put(ref corners[0], new(left, top), new(inside.X, inside.Y), color, ink.Outline, numbers);
-            Put(ref corners[1], new(right, top), new(inside.Z, inside.Y), color, ink.Outline, numbers);
-            Put(ref corners[2], new(right, bottom), new(inside.Z, inside.W), color, ink.Outline, numbers);
-            Put(ref corners[3], new(left, bottom), new(inside.X, inside.W), color, ink.Outline, numbers);
+            Put(ref corners[0], new(left, top, 1), new(inside.X, inside.Y), color, ink.Outline, numbers);
+            Put(ref corners[1], new(right, top, 1), new(inside.Z, inside.Y), color, ink.Outline, numbers);
+            Put(ref corners[2], new(right, bottom, 1), new(inside.Z, inside.W), color, ink.Outline, numbers);
+            Put(ref corners[3], new(left, bottom, 1), new(inside.X, inside.W), color, ink.Outline, numbers);
         }
     }
 
     static void Put(
         ref CanvasVertex vertex,
-        Vector2 position,
+        Vector3 position,
         Vector2 inside,
         uint color,
         uint second,

@@ -56,7 +56,7 @@ public sealed partial class DrawList
         const uint opaque = 0xFF000000;
         if (((quad.TopLeft | quad.TopRight | quad.BottomRight | quad.BottomLeft | quad.Second) & opaque) == 0)
             return;
-        Vector2 a = plane.At(quad.X0, quad.Y1),
+        Vector3 a = plane.At(quad.X0, quad.Y1),
             c = plane.At(quad.X1, quad.Y0);
         if (Portion.amount < 1)
         {
@@ -69,7 +69,7 @@ public sealed partial class DrawList
         Put(
             ref corners[1],
             quad,
-            straight ? new(c.X, a.Y) : plane.At(quad.X1, quad.Y1),
+            straight ? new(c.X, a.Y, 1) : plane.At(quad.X1, quad.Y1),
             quad.Inside.Z,
             quad.Inside.Y,
             quad.TopRight
@@ -78,14 +78,14 @@ public sealed partial class DrawList
         Put(
             ref corners[3],
             quad,
-            straight ? new(a.X, c.Y) : plane.At(quad.X0, quad.Y0),
+            straight ? new(a.X, c.Y, 1) : plane.At(quad.X0, quad.Y0),
             quad.Inside.X,
             quad.Inside.W,
             quad.BottomLeft
         );
     }
 
-    static void Put(ref CanvasVertex vertex, in Quad quad, Vector2 position, float x, float y, uint color)
+    static void Put(ref CanvasVertex vertex, in Quad quad, Vector3 position, float x, float y, uint color)
     {
         vertex.Position = position;
         vertex.Inside = new(x, y);

@@ -6,8 +6,9 @@ namespace Duskline.Engine;
 [StructLayout(LayoutKind.Sequential)]
 public struct CanvasVertex
 {
-    public Vector2 Position,
-        Inside;
+    /// <summary>Pixels from the top left, times the depth in z: the shader cuts off what lies behind the eye.</summary>
+    public Vector3 Position;
+    public Vector2 Inside;
     public uint Color,
         Second;
     public Vector4 Numbers;
@@ -67,13 +68,12 @@ public sealed partial class DrawList(GlyphAtlas atlas)
         clip = default;
     }
 
-    /// <param name="corner">Of a rectangle that may have been turned by a quarter.</param>
-    /// <param name="opposite">The corner across.</param>
-    internal void PushClip(Vector2 corner, Vector2 opposite)
+    /// <param name="area">Two corners of a rectangle that may have been turned by a quarter.</param>
+    internal void PushClip((Vector2 From, Vector2 To) area)
     {
         clips.Push(clip);
-        Vector2 topLeft = Vector2.Min(corner, opposite),
-            bottomRight = Vector2.Max(corner, opposite);
+        Vector2 topLeft = Vector2.Min(area.From, area.To),
+            bottomRight = Vector2.Max(area.From, area.To);
         int x = (int)MathF.Round(topLeft.X),
             y = (int)MathF.Round(topLeft.Y),
             right = (int)MathF.Round(bottomRight.X),
@@ -93,8 +93,9 @@ public sealed partial class DrawList(GlyphAtlas atlas)
     internal void PopClip() => clip = clips.Pop();
 
     /// <summary>Nothing of a rectangle would be seen, nor of its glow.</summary>
-    internal bool IsClipped(Vector2 topLeft, Vector2 bottomRight)
+    internal bool IsClipped((Vector2 TopLeft, Vector2 BottomRight) area)
     {
+        var (topLeft, bottomRight) = area;
         const float glow = 60;
         return clip.Clips
             && (

@@ -213,7 +213,7 @@ public class PointerTests
         Assert.Equal(["Call"], told);
         var list = page.Game.World.System<CanvasSystem>().Draw();
         var seen = camera.WorldToScreen(soldier.Position);
-        var middle = (list.Vertices[0].Position + list.Vertices[2].Position) / 2;
+        var middle = (Pixel(list.Vertices[0]) + Pixel(list.Vertices[2])) / 2;
         Assert.Equal(seen.X, middle.X, 0.5f);
         Assert.Equal(1080 - seen.Y, middle.Y, 0.5f);
 
@@ -223,7 +223,7 @@ public class PointerTests
         float Width()
         {
             var corners = page.Game.World.System<CanvasSystem>().Draw().Vertices;
-            return MathF.Abs(corners[2].Position.X - corners[0].Position.X);
+            return MathF.Abs(Pixel(corners[2]).X - Pixel(corners[0]).X);
         }
         float width = Width();
         soldier.Position = eye.Position + (soldier.Position - eye.Position) * 2;
@@ -254,9 +254,42 @@ public class PointerTests
         {
             head.Position = new(x, 4.5f, 10);
             var corners = page.Game.World.System<CanvasSystem>().Draw().Vertices.AsSpan(0, 4).ToArray();
-            var (left, right) = (corners.Min(c => c.Position.X), corners.Max(c => c.Position.X));
+            var (left, right) = (corners.Min(c => Pixel(c).X), corners.Max(c => Pixel(c).X));
             Assert.True(left >= 0 && right <= 1920 || right < 1 || left > 1919, $"{x}: {left} to {right}");
-            Assert.True(corners.Min(c => c.Position.Y) >= 0);
+            Assert.True(corners.Min(c => Pixel(c).Y) >= 0);
+        }
+    }
+
+    /// <summary>Where the graphics card draws a corner that lies before the eye.</summary>
+    static Vector2 Pixel(CanvasVertex corner) => corner.Position.AsVector2() / corner.Position.Z;
+
+    [Theory, InlineData(70), InlineData(-70)]
+    public void Of_a_board_beside_the_eye_only_what_lies_before_it_is_drawn_and_touched(float turn)
+    {
+        using var page = new Page();
+        var eye = World.New("Eye");
+        (eye.Tag, eye.Euler) = ("MainCamera", new(0, turn, 0));
+        var camera = eye.Add<Camera>();
+        var board = page.Add("Board", width: 4, height: 2);
+        board.Pivot = new(0.5f);
+        board.Object.Add<Box>().Catches = true;
+        var canvas = board.Object.Add<Canvas>();
+        canvas.Mode = CanvasMode.World;
+        board.Object.Position = new(0, 0, 0.5f);
+        var corners = page.Game.World.System<CanvasSystem>().Draw().Vertices.AsSpan(0, 4).ToArray();
+        for (float x = -1.9f; x < 2; x += 0.2f)
+        {
+            var seen = camera.WorldToScreen(new(x, 0, 0.5f));
+            // The graphics card finds what lies between the corners in the same way.
+            var drawn = (corners[0].Position + corners[3].Position) * (2 - x) / 8
+                + (corners[1].Position + corners[2].Position) * (2 + x) / 8;
+            var place = drawn.AsVector2() / drawn.Z;
+            place.Y = 1080 - place.Y;
+            Assert.Equal(seen.Z > 0, drawn.Z > 0);
+            Assert.Equal(seen.Z > 0, board.FromScreen(place, camera, out var local));
+            Assert.Equal(x, local.X, 0.01f);
+            if (seen.Z > 0)
+                Assert.InRange(Vector2.Distance(seen.AsVector2(), place) * seen.Z, 0, 3);
         }
     }
 

@@ -1,7 +1,7 @@
 // Letters, boxes, rings and pictures of the canvas. A batch may mix them all.
 
 #ifdef VERTEX
-layout(location = 0) in vec2 aPosition;
+layout(location = 0) in vec3 aPosition; // pixels times depth, and the depth
 layout(location = 1) in vec2 aInside;
 layout(location = 2) in vec4 aColour;
 layout(location = 3) in vec4 aSecond;
@@ -20,7 +20,9 @@ void main() {
     second = aSecond;
     numbers = aNumbers;
     shape = floor(aShape * 255.0 + 0.5);
-    gl_Position = vec4(aPosition.x / uScreen.x * 2.0 - 1.0, 1.0 - aPosition.y / uScreen.y * 2.0, 0.0, 1.0);
+    float depth = aPosition.z;
+    vec2 place = vec2(2.0, -2.0) * aPosition.xy / uScreen + vec2(-1.0, 1.0) * depth;
+    gl_Position = vec4(place, depth - 0.04, depth); // cut off below 0.02: behind the eye all would be upside down
 }
 #endif
 
