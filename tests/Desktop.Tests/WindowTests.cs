@@ -115,6 +115,26 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public void Light_of_the_sky_fades_as_the_view_turns_from_the_sun()
+    {
+        Assert.SkipWhen(noScreen, "no screen");
+        using var stage = new Stage(quality: Quality.High);
+        stage.Frames(3);
+        var eye = Camera.Main!.Object;
+        int before = 0;
+        for (int turn = 80; turn <= 100; turn += 2)
+        {
+            eye.LocalEuler = new(0, 200 + turn, 0); // the sun stands at 200
+            stage.Frames(1);
+            var ground = stage.Pixel(0.5f, 0.9f);
+            int light = ground.R + ground.G + ground.B;
+            if (turn > 80)
+                Assert.InRange(light - before, -12, 12);
+            before = light;
+        }
+    }
+
+    [Fact]
     public void Camera_draws_into_a_picture_until_it_is_released()
     {
         Assert.SkipWhen(noScreen, "no screen");

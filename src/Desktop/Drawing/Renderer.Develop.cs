@@ -39,14 +39,16 @@ public sealed unsafe partial class Renderer
         Gl.BindVertexArray(nothing);
         if (t.World != t.Scene.Target)
             Copy(t.World, t.Scene.Target, t.Width, t.Height);
-        var sun = Vector4.Transform(new Vector4(view.Eye + view.SunDirection * 100, 1), view.LookAndLens);
-        bool showRays = Now.Rays && sun.W > 0 && view.SunColour != default;
-        if (showRays)
+        var sun = Vector4.Transform(new Vector4(view.Eye + view.SunDirection, 1), view.LookAndLens);
+        // As the view turns from the sun they fade: smeared from a place far beside the picture, they would lie over all
+        // of it until the sun is behind the eye, and then be gone at once.
+        float rayStrength = Now.Rays && view.SunColour != default ? Math.Clamp(sun.W * 2 - 0.3f, 0, 1) : 0;
+        if (rayStrength > 0)
             SmearSky(new(sun.X / sun.W * 0.5f + 0.5f, sun.Y / sun.W * 0.5f + 0.5f));
         if (Now.Glow)
             Spread();
         Use(final);
-        Gl.Uniform4f(places[4], Now.Glow ? 0.10f : 0, showRays ? 0.40f : 0, 0.92f, 0.8f);
+        Gl.Uniform4f(places[4], Now.Glow ? 0.10f : 0, 0.40f * rayStrength, 0.92f, 0.8f);
         Show(4, t.Scene.Texture);
         Show(5, t.Glow.Texture);
         Show(6, t.WideGlow.Texture);
