@@ -59,7 +59,7 @@ sealed class FontFace(string name, FontFile font, float width = 1, float embolde
         if (Font.Has(character) || nowhere.Contains(character))
             return this;
         var found = ofSystem.Find(f => f.Has(character));
-        if (found is null && FontFile.OfSystem(character) is { } more)
+        if (found is null && SystemFonts.Find(character) is { } more)
             ofSystem.Add(found = more);
         if (found is null)
         {

@@ -71,4 +71,17 @@ public class TextTests
         text.Enabled = false;
         Assert.Equal(0, page.Game.World.System<CanvasSystem>().Draw().Count);
     }
+
+    [Fact]
+    public void Letters_of_a_font_are_known_while_it_is_closed()
+    {
+        var folder = new DirectoryInfo("/usr/share/fonts");
+        var file = folder.Exists ? folder.EnumerateFiles("*.ttf", SearchOption.AllDirectories).FirstOrDefault() : null;
+        Assert.SkipWhen(file is null, "this machine has no fonts");
+        var letters = SystemFonts.LettersIn(file.FullName);
+        using var font = new SkiaSharp.SKFont(SkiaSharp.SKTypeface.FromFile(file.FullName));
+        for (int letter = ' '; letter < 0x20000; letter++)
+            if (font.GetGlyph(letter) != 0)
+                Assert.Contains(letters, row => letter >= row.First && letter <= row.Last);
+    }
 }
