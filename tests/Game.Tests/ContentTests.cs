@@ -21,8 +21,6 @@ public class ContentTests
             InitializationProfile.GetDefault()?.Validate() ?? ["there is no Config/InitializationProfile"]
         );
 
-        problems.AddRange(CheckItemNames());
-
         if (problems.Count == 0)
             return;
         game.Log.Expect("");
@@ -81,13 +79,15 @@ public class ContentTests
     }
 
     [Fact]
-    public void Misspelt_stats_and_categories_are_named_at_their_lines()
+    public void Items_that_would_be_lost_or_lack_something_are_named_at_their_lines()
     {
         Assert.Equal(
             [
                 "ItemDataBase/Items/guns.yaml(3,24): no category 'Gunn' among the otherCategories of Config/ItemDatabaseConfig; did you mean 'Gun'?",
                 "ItemDataBase/Items/guns.yaml(6,5): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
                 "ItemDataBase/Items/guns.yaml(7,19): 'OtherCategory: Gun' counts only beside 'Category: Other'",
+                "ItemDataBase/Items/more.yaml(2,1): ItemDataBase/Items/guns/Good is an item of the same name",
+                "ItemDataBase/Items/more.yaml(3,1): the item 'Not_good' has a '_' in its name, which separates names in saved data",
                 "ItemDataBase/Levels/guns.yaml(3,21): no stat 'Damge' among the StatSprites of Config/ItemDatabaseConfig; did you mean 'Damage'?",
             ],
             MistakesIn(
@@ -107,7 +107,8 @@ public class ContentTests
                         Damge: { StartingValue: 2 }
                     Worn: { Category: Equipment }
                     """
-                )
+                ),
+                ("ItemDataBase/Items/more", "assets: GunItem\nGood: { }\nNot_good: { }")
             )
         );
     }
@@ -186,18 +187,6 @@ public class ContentTests
         game.Load(scene.Key);
         game.Frames(2);
         return Errors(game, before).Select(error => $"{scene.Key}: {error}");
-    }
-
-    /// <summary>Saved amounts lie under the item's name, with '_' between its parts.</summary>
-    static IEnumerable<string> CheckItemNames()
-    {
-        foreach (var same in Assets.All<KVR_Item>().GroupBy(item => item.Name))
-        {
-            if (same.Count() > 1)
-                yield return $"several items are called '{same.Key}': {string.Join(", ", same.Select(item => item.Key))}";
-            if (same.Key.Contains('_'))
-                yield return $"{same.First().Key}: an item's name cannot contain '_'";
-        }
     }
 
     static IEnumerable<string> Errors(TestHost game, int after) =>

@@ -45,9 +45,18 @@ public class KVR_Item : Asset
     /// <summary>What so many of it bring him, where the bare number would mislead; else null.</summary>
     public virtual string? AmountInWords(int amount) => null;
 
-    /// <summary>With a category that nobody asks for, no list would show the item.</summary>
+    /// <summary>
+    /// The game leaves out what has the name of another item or an '_' in its own. With a category that nobody asks for,
+    /// no list would show it.
+    /// </summary>
     protected override IEnumerable<Fault> FindFaults()
     {
+        if (Name.Contains('_'))
+            yield return new($"the item '{Name}' has a '_' in its name, which separates names in saved data");
+        else if (
+            KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(Name) is { } first && first != this
+        )
+            yield return new($"{first.Key} is an item of the same name");
         if (Category != ItemCategory.Other && OtherCategory != "")
             yield return new(
                 $"'OtherCategory: {OtherCategory}' counts only beside 'Category: Other'",
