@@ -31,7 +31,8 @@ public class KVR_ItemDatabaseSheetReader : Asset
         var config = KVR_ItemDatabaseConfig.Instance
             ?? throw new InvalidOperationException("ItemDatabaseConfig is missing");
         config.Initialize();
-        foreach (var sheet in rows.GroupBy(row => row.ItemName))
+        var sheets = rows.ToLookup(row => row.ItemName);
+        foreach (var sheet in sheets)
         {
             if (!config.itemDatabase.TryGetValue(sheet.Key, out var found))
                 continue;
@@ -39,6 +40,12 @@ public class KVR_ItemDatabaseSheetReader : Asset
                 config.DebugLogError($"{sheet.Key} is not a KVR_StatItem");
             else if (!item.canLevelUp || item.levelUpData is not { } data)
                 config.DebugLogError($"{sheet.Key} does not have level up data enabled");
+            else if (
+                config.itemDatabase.Values.FirstOrDefault(other =>
+                    (other as KVR_StatItem)?.levelUpData == data && !sheets.Contains(other.Name)
+                ) is { } sharing
+            )
+                config.DebugLogError($"{sheet.Key} grows like {sharing.Name}: give it levels of its own first");
             else
                 Assign(item, data, [.. sheet], config.itemDatabase);
         }

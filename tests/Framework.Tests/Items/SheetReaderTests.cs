@@ -41,4 +41,17 @@ public class SheetReaderTests
         static string Row(CurrencyData c) =>
             $"{c.currency!.Name} {string.Join(' ', c.ManualDatas.Select(r => r.value))}";
     }
+
+    [Fact]
+    public void What_the_table_does_not_name_stays_though_it_grows_alike()
+    {
+        using var shelf = new Shelf();
+        shelf.Game.Log.Expect("Rifle grows like Hut");
+        var items = KVR_ItemDatabaseConfig.Instance!.itemDatabase;
+        var levels = ((KVR_StatItem)items["Rifle"]).levelUpData!;
+        ((KVR_StatItem)items["Hut"]).levelUpData = levels;
+        var most = levels.maxLevel;
+        KVR_ItemDatabaseSheetReader.AssignValues([new() { ItemName = "Rifle", Level = 3 }]);
+        Assert.Equal(most, levels.maxLevel);
+    }
 }

@@ -35,6 +35,9 @@ public static class ImportCommand
             return Fail($"There is no asset '{key}'.");
         if (asset.GetType().GetMethod("Sync", []) is not { } sync)
             return Fail($"{asset} has no spreadsheet.");
+        // What play keeps to itself may be what is wrong with the table.
+        foreach (var category in DebugKVR.config.Categories)
+            category.SetEnabled(true);
         // Assets with several sheets read the first from there.
         var sheets = Types.Field(asset.GetType(), "SheetInfos")?.GetValue(asset) as System.Collections.IList;
         var reader = sheets is [{ } first, ..] ? first : asset;
