@@ -14,6 +14,8 @@ static class PlayerSteps
         game.Load("Main");
         game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
         game.Run(2);
+        // The street is built on a thread of its own, which a busy machine may keep waiting.
+        game.Until(() => KVR_GameScreenManager.Instance.OrNull() is { IsBetweenScreens: false }, 60);
     }
 
     /// <summary>The same for one who has come so far, and has seen what that unlocks.</summary>
