@@ -68,7 +68,7 @@ public class GearTests
     public void Loot_buys_a_gun_and_levels_that_the_next_shot_shows_and_a_restart_keeps()
     {
         using var game = GunTests.Fight();
-        Assert.Equal(17, Hit(), 0.1f);
+        Assert.Equal(Soldier.CurrentGun!.GunItem!.Stats["Damage"].StartingValue, Hit(), 0.1f);
         Assert.False(Badge);
 
         // Not one who waits in his car: its roof would catch the bullet.

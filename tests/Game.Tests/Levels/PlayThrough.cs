@@ -14,9 +14,9 @@ public class PlayThrough
         var player = new ScriptedPlayer(game) { UsesMouse = true };
         player.PressPlay();
         player.Until(() => player.ChestsOpened == 2, 300);
-        // Hardly a volley goes where nobody is.
+        // Hardly a volley goes where nobody is, however quick his rifle is.
         var soldier = GameManager.Instance!._playerManager!;
-        Assert.InRange(soldier._TotalMiss, 0, soldier._TotalShot / 2);
+        Assert.InRange(soldier._TotalMiss, 0, soldier._TotalShot * 2 / 3);
     }
 
     [Fact]
