@@ -15,7 +15,8 @@ trap 'rm -rf "$work"' EXIT
 for level in "$@"; do
   road=$level # a harder version has the stops of the one that it begins from
   until grep -q '^  +/Chest:' "$here"/content/levels/*/"$road.yaml"; do
-    road=$(sed -n 's/^from: //p' "$here"/content/levels/*/"$road.yaml")
+    road=$(sed -n 's/^from: //p' "$here"/content/levels/*/"$road.yaml" 2> /dev/null)
+    [ -n "$road" ] || { echo "no level '$level'" >&2; exit 2; }
   done
   stops=$(sed -nE '/^\/\/Stops:/,/^[^ ]/s/^  \+\/([^:]*):.*/\1/p' "$here"/content/levels/*/"$road.yaml" | sed '/^Chest$/q' | wc -l)
   for stop in ${ONLY:-$(seq 0 $((stops - 1)))}; do
