@@ -125,6 +125,21 @@ partial class ColliderTable
         return number;
     }
 
+    /// <summary>
+    /// What this trigger may notice: with the same body, or none on either side, nothing ever enters. That is asked
+    /// before the exact test, or all the scenery of a street would take it in each step.
+    /// </summary>
+    public int Entering(Collider trigger, uint mask, Span<Collider?> found)
+    {
+        var body = trigger.Body;
+        int number = 0;
+        var boxes = new BoxSearch(this, trigger.Volume.Min, trigger.Volume.Max, mask);
+        while (number < found.Length && boxes.Next() is { } collider)
+            if (collider.Counts && collider.Body != body && Volume.Overlap(trigger.Volume, collider.Volume))
+                found[number++] = collider;
+        return number;
+    }
+
     /// <summary>Solid colliders whose world box touches this one.</summary>
     public int InBox(Vector3 min, Vector3 max, uint mask, Span<Collider?> found)
     {

@@ -79,21 +79,13 @@ sealed class TriggerPairs(PhysicsSystem physics)
 
     void Judge(Collider trigger)
     {
-        var body = trigger.Body;
-        int number = physics.Colliders.Overlapping(
-            trigger.Volume,
-            physics.CollidesWith(trigger.Object.Layer),
-            true,
-            touching
-        );
+        uint layers = physics.CollidesWith(trigger.Object.Layer);
+        int number = physics.Colliders.Entering(trigger, layers, touching);
         for (int i = 0; i < number; i++)
         {
             var other = touching[i]!;
             // Two triggers find each other twice.
-            if (other == trigger || other.IsTrigger && other.Id < trigger.Id)
-                continue;
-            // Without a body on either side, or with the same one on both, nothing ever enters.
-            if (body == other.Body || physics.Ignores(trigger, other))
+            if (other.IsTrigger && other.Id < trigger.Id || physics.Ignores(trigger, other))
                 continue;
             long key = Key(trigger, other);
             ref var pair = ref CollectionsMarshal.GetValueRefOrAddDefault(pairs, key, out bool known);
