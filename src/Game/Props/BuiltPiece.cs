@@ -8,8 +8,12 @@ public abstract class BuiltPiece : Component
     public int Seed = 1;
     public bool CastsShadow = true;
 
+    /// <summary>How it looks, and where it is solid.</summary>
+    sealed record Piece(Mesh Mesh, Bounds[] Walls);
+
     // The road comes round again and again: a house is built once, or memory would grow with every street.
-    static readonly ConcurrentDictionary<string, Mesh> built = [];
+    static readonly ConcurrentDictionary<string, Piece> built = [];
+    readonly List<Bounds> walls = [];
 
     // A street that is asked for again while it is being built has a second thread at the same pieces, and a piece keeps
     // what its own two versions have in common.
@@ -24,23 +28,29 @@ public abstract class BuiltPiece : Component
         var pieces = new List<BuiltPiece>();
         template.GetAllInChildren(pieces, inactive: true);
         pieces.RemoveAll(piece => piece.FitsItsPlace || built.ContainsKey(piece.Numbers()));
-        return Task.Run(() => pieces.ForEach(piece => piece.MeshOf(piece.Numbers())));
+        return Task.Run(() => pieces.ForEach(piece => piece.Built(piece.Numbers())));
     }
 
     /// <summary>Looks different elsewhere, so it can't be built before it stands.</summary>
     protected virtual bool FitsItsPlace => false;
 
-    Mesh MeshOf(string numbers)
+    Piece Built(string numbers)
     {
         lock (building)
-            return built.TryGetValue(numbers, out var mesh) ? mesh : built[numbers] = Build();
+            return built.TryGetValue(numbers, out var piece) ? piece : built[numbers] = Build();
     }
 
     protected override void Awake()
     {
         var view = Object.Add<MeshView>();
         view.CastsShadow = CastsShadow;
-        view.Mesh = MeshOf(Numbers());
+        var piece = Built(Numbers());
+        view.Mesh = piece.Mesh;
+        foreach (var wall in piece.Walls)
+        {
+            var solid = Object.Add<BoxCollider>();
+            (solid.Center, solid.Size) = (wall.Centre, wall.Size);
+        }
     }
 
     /// <summary>All that decides how it looks.</summary>
@@ -54,17 +64,26 @@ public abstract class BuiltPiece : Component
                 .Prepend(GetType().Name)
         );
 
-    Mesh Build()
+    Piece Build()
     {
         var build = new MeshBuilder(Seed);
+        walls.Clear();
         Build(build);
+        Bounds[] solid = [.. walls];
         var mesh = build.Build();
         var plain = new MeshBuilder(Seed);
         BuildFar(plain);
         if (plain.Vertices.Count > 0)
             mesh.Far = plain.Build();
-        return mesh;
+        return new(mesh, solid);
     }
+
+    /// <summary>
+    /// Bullets and people stop here, as at what <see cref="Build(MeshBuilder)"/> has just drawn. Its object needs the
+    /// layer "Obstacle".
+    /// </summary>
+    protected void Solid(MeshBuilder b, Vector3 low, Vector3 high) =>
+        walls.Add(new(Vector3.Transform(low, b.Place), Vector3.Transform(high, b.Place)));
 
     protected abstract void Build(MeshBuilder b);
 

@@ -137,6 +137,7 @@ public sealed partial class House
     void Balcony(MeshBuilder b, float x, float y)
     {
         Ledge(b, new(x + Bay / 2, y + 0.08f, -0.45f), new(Bay * 0.8f, 0.14f, 0.9f));
+        Solid(b, new(x + Bay * 0.1f, y, -0.9f), new(x + Bay * 0.9f, y + 0.15f, 0));
         b.Box(new(x + Bay / 2, y + 1, -0.86f), new(Bay * 0.8f, 0.06f, 0.06f), Iron, 0, 0.05f);
         for (int i = 0; i <= 9; i++)
             b.Bar(
@@ -167,6 +168,7 @@ public sealed partial class House
                 0.02f,
                 Sides.Bottom
             );
+            Solid(b, new(at - Bay / columns / 2, y, 0), new(at + Bay / columns / 2, y + tall, Thick));
             float width = Bay / columns * b.Between(0.6f, 1);
             b.Box(new(at, y + tall + 0.05f, 0.17f), new(width, 0.22f, 0.3f), Brick, 0, 0.1f, Sides.Bottom);
         }

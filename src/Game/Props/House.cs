@@ -47,6 +47,24 @@ public sealed partial class House : BuiltPiece
         return heights;
     }
 
+    /// <summary>Front, back and roof: from beside a ruin one looks into what still stands.</summary>
+    void Walls(MeshBuilder b, int[] heights)
+    {
+        for (int bay = 0, next; bay < Windows; bay = next)
+        {
+            for (next = bay + 1; next < Windows && heights[next] == heights[bay]; )
+                next++;
+            bool whole = heights[bay] == Floors * 2;
+            float left = bay * Bay,
+                right = next * Bay,
+                top = heights[bay] / 2 * Storey;
+            Solid(b, new(left, 0, 0), new(right, top + (whole ? 0.7f : 0), Thick));
+            Solid(b, new(left, 0, Depth - 0.15f), new(right, Back(heights[bay]), Depth + 0.15f));
+            if (whole)
+                Solid(b, new(left, top - 0.1f, 0), new(right, top + 0.1f, Depth));
+        }
+    }
+
     protected override void Build(MeshBuilder b)
     {
         (wall, trim) = (Rgb(Wall), Rgb(Trim));
@@ -66,6 +84,7 @@ public sealed partial class House : BuiltPiece
                     BrokenWall(b, bay * Bay, floor * Storey);
             Roof(b, bay, heights);
         }
+        Walls(b, heights);
         Sidewalls(b, heights);
         if (heights[Windows / 2] == Floors * 2)
         {
@@ -130,10 +149,13 @@ public sealed partial class House : BuiltPiece
     void Ledge(MeshBuilder b, Vector3 centre, Vector3 size) =>
         b.Box(centre, size, trim, 0.03f, 0.03f, Sides.Back);
 
+    /// <summary>How high the wall at the back still is.</summary>
+    float Back(int height) => Min(height + 1, Floors * 2) * Storey / 2;
+
     void Roof(MeshBuilder b, int bay, int[] heights)
     {
         float x = bay * Bay + Bay / 2;
-        float back = Min(heights[bay] + 1, Floors * 2) * Storey / 2;
+        float back = Back(heights[bay]);
         b.Box(new(x, back / 2, Depth), new(Bay, back, 0.3f), BackWall, 0, 0.06f, Sides.Bottom);
         if (heights[bay] < Floors * 2)
             return;
@@ -162,18 +184,17 @@ public sealed partial class House : BuiltPiece
                 0.05f,
                 Sides.Bottom
             );
+            Solid(b, new(x - 0.15f, 0, 0.6f), new(x + 0.15f, top, Depth));
         }
         float pipe = heights[0] * Storey / 2 - 0.4f;
         b.Bar(new(0.25f, 0, -0.1f), new(0.25f, pipe, -0.1f), 0.07f, 0.07f, 5, 0x5D6A66, false);
     }
 
-    void Chimney(MeshBuilder b, float chamfer) =>
-        b.Box(
-            new(Windows * Bay / 2, Floors * Storey + 1.2f, Depth / 2),
-            new(1.2f, 2.2f, 1.2f),
-            0x8F5A48,
-            chamfer,
-            0.05f,
-            Sides.Bottom
-        );
+    void Chimney(MeshBuilder b, float chamfer)
+    {
+        var middle = new Vector3(Windows * Bay / 2, Floors * Storey + 1.2f, Depth / 2);
+        var size = new Vector3(1.2f, 2.2f, 1.2f);
+        b.Box(middle, size, 0x8F5A48, chamfer, 0.05f, Sides.Bottom);
+        Solid(b, middle - size / 2, middle + size / 2);
+    }
 }

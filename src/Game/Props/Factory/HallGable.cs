@@ -56,6 +56,7 @@ public sealed class HallGable : BuiltPiece
     {
         if (x1 - x0 < 0.01f)
             return;
+        Solid(b, new(x0, y0, 0), new(x1, y1, Thick));
         b.Quad(
             new(x0, y0, 0),
             new(x1, y0, 0),
@@ -95,6 +96,7 @@ public sealed class HallGable : BuiltPiece
             Pier(b, 0, x1, from);
             return;
         }
+        Solid(b, new(x0, from, 0), new(x1, (Roof(x0) + Roof(x1)) / 2, Thick));
         foreach (var (z, way, colour) in ((float, float, Color)[])[(0, -1, Wall), (Thick, 1, Inside)])
             b.Quad(
                 new(x0, from, z),

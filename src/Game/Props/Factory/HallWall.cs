@@ -44,6 +44,7 @@ public sealed class HallWall : BuiltPiece
         float length = Bays * Bay;
         uint steel = Rgb(Steel);
         var ends = Sides.Left | Sides.Right;
+        Solid(b, new(0, 7.65f, -0.67f), new(length, 8.07f, -0.43f));
         // The crane runs on it.
         b.Box(
             new(length / 2, 7.86f, -0.55f),
@@ -71,6 +72,7 @@ public sealed class HallWall : BuiltPiece
         var hidden = Sides.Bottom | Sides.Left | Sides.Right;
         float tall = breached ? 0.7f : Sill;
         b.Box(new(x + Bay / 2, tall / 2, Thick / 2), new(Bay, tall, Thick), Rgb(Dado), 0, 0.02f, hidden);
+        Solid(b, new(x, 0, 0), new(x + Bay, tall, Thick));
         if (breached)
         {
             for (int i = 0; i < 9 && !plain; i++)
@@ -123,6 +125,9 @@ public sealed class HallWall : BuiltPiece
             0.02f,
             Sides.Left | Sides.Right | Sides.Top
         );
+        Solid(b, new(x, Sill, 0), new(left, Eaves, Thick));
+        Solid(b, new(right, Sill, 0), new(x + Bay, Eaves, Thick));
+        Solid(b, new(left, Lintel, 0), new(right, Eaves, Thick));
         // Cut upper corners: from afar they read as arches.
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -208,6 +213,7 @@ public sealed class HallWall : BuiltPiece
             ends | Sides.Front | Sides.Back
         );
         b.Box(new(x, Eaves / 2, -0.6f), new(0.46f, Eaves, 0.08f), steel, plain ? 0 : 0.02f, 0.02f, ends);
+        Solid(b, new(x - 0.23f, 0, -0.64f), new(x + 0.23f, Eaves, 0));
         if (plain)
             return;
         // Yellow and black, where the trucks used to turn.

@@ -34,7 +34,8 @@ public sealed class StoreWall : BuiltPiece
     static void Post(MeshBuilder b, float x, float width, float height, uint colour) =>
         b.Box(new(x, height / 2, 0), new(width, height, Thick + 0.14f), colour, 0.02f, 0.03f, Sides.Bottom);
 
-    void Part(MeshBuilder b, float from, float to, float bottom, float top) =>
+    void Part(MeshBuilder b, float from, float to, float bottom, float top)
+    {
         b.Box(
             new((from + to) / 2, (bottom + top) / 2, 0),
             new(to - from, top - bottom, Thick),
@@ -43,4 +44,6 @@ public sealed class StoreWall : BuiltPiece
             0.03f,
             Sides.Bottom
         );
+        Solid(b, new(from, bottom, -Thick / 2), new(to, top, Thick / 2));
+    }
 }
