@@ -70,6 +70,13 @@ public sealed class TestHost : IDisposable
         }
     }
 
+    /// <summary>A slow disk: seconds until an asset is there, by its key. None: it comes in the next frame.</summary>
+    public Func<string, float>? Slowness
+    {
+        get;
+        set => World.Current.System<AssetSystem>().Slowness = field = value;
+    }
+
     /// <summary>Starts the game with this scene, or changes to it.</summary>
     public void Load(string scene)
     {
@@ -180,6 +187,7 @@ public sealed class TestHost : IDisposable
         begun = false;
         var world = new World(new Clock(time), seed);
         world.System<WebSystem>().Instead = Web.Reply;
+        world.System<AssetSystem>().Slowness = Slowness;
     }
 
     static SceneObject FindShown(string name)

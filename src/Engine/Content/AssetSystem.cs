@@ -75,12 +75,24 @@ sealed class AssetSystem : IWorldSystem
         return [.. Library.Mistakes.All.Order()];
     }
 
-    public AssetTask<T> Request<T>(Func<T> make)
+    /// <summary>A slow disk, for tests: seconds until an asset is there, by its key.</summary>
+    public Func<string, float>? Slowness { get; set; }
+
+    public AssetTask<T> Request<T>(string key, Func<T> make)
         where T : class
     {
         var request = new AssetTask<T>(this);
-        waiting.Enqueue(() => request.Answer(make));
+        double due = World.Clock.UnscaledNow + (Slowness?.Invoke(key) ?? 0);
+        waiting.Enqueue(AnswerInTime);
         return request;
+
+        void AnswerInTime()
+        {
+            if (World.Clock.UnscaledNow < due)
+                waiting.Enqueue(AnswerInTime);
+            else
+                request.Answer(make);
+        }
     }
 
     public void NextFrame(Action call) => waiting.Enqueue(call);

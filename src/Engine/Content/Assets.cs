@@ -23,7 +23,7 @@ public static class Assets
         where T : Asset, new() => new() { Key = name };
 
     public static AssetTask<T> LoadAsync<T>(string key)
-        where T : Asset => System.Request(() => System.GetReady<T>(key));
+        where T : Asset => System.Request(key, () => System.GetReady<T>(key));
 
     public static AssetTask<T> LoadAsync<T>(AssetRef<T> reference)
         where T : Asset => LoadAsync<T>(reference.Key);
@@ -36,7 +36,7 @@ public static class Assets
         string key,
         SceneObject? parent = null,
         (Vector3 Position, Quaternion Rotation)? pose = null
-    ) => System.Request(() => System.Instantiate(key, parent, pose));
+    ) => System.Request(key, () => System.Instantiate(key, parent, pose));
 
     public static AssetTask<SceneObject> InstantiateAsync(
         AssetRef<Template> reference,
