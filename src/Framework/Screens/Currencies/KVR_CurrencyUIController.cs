@@ -179,7 +179,8 @@ public sealed partial class KVR_CurrencyUIController : Component
                     root.TransformAt(0),
                     counter => SetUpCounter(counter, info, entry, shown)
                 );
-        if (group.groupName != AlwaysThere || !spawnCurrenciesOnStart)
+        bool isThereFromStart = group.groupName == AlwaysThere && spawnCurrenciesOnStart;
+        if (!isThereFromStart && !wanted.Contains(group.groupName))
             root.Close();
         Run(ShowInState(group));
     }
@@ -194,6 +195,7 @@ public sealed partial class KVR_CurrencyUIController : Component
         var item = entry.kvrItem;
         counter.Object.Name += "_" + item.Name;
         shown.spawnedCurrencyItemUIs[item.Name] = counter;
+        TakePlace(counter, info, shown);
         Write(counter, entry, entry.quantity);
         counter.SetSprite(CounterParts.Images.Icon, item.Icon);
         counter.ButtonAt(CounterParts.Buttons.AddMore)?.Object.SetActive(info.hasAddMoreButton);
@@ -211,6 +213,18 @@ public sealed partial class KVR_CurrencyUIController : Component
         counter.closeAction = KVR_UIElement.CloseAction.Disable;
         counter.Initialize();
         counter.Close();
+    }
+
+    /// <summary>In the order of the group, whichever was loaded first.</summary>
+    static void TakePlace(KVR_UIElement counter, CurrencyInfo info, SpawnedCurrencyGroupInfo shown)
+    {
+        var all = shown.groupInfo.currencyInfos;
+        foreach (var later in all.Skip(all.IndexOf(info) + 1))
+            if (shown.spawnedCurrencyItemUIs.GetValueOrDefault(later.currencyItem!.Name).OrNull() is { } next)
+            {
+                counter.Object.SiblingIndex = next.Object.SiblingIndex;
+                return;
+            }
     }
 
     // Numbers.
