@@ -60,14 +60,16 @@ public sealed partial class EquipmentManager
     {
         Assets.InstantiateAsync(gunItem.prefab).Completed += request =>
         {
-            if (request.Result.OrNull()?.Get<Gun>() is { } gun && Hand.OrNull() is { } hand)
+            var gun = request.Result.OrNull()?.Get<Gun>();
+            if (gun.Alive() && Hand.OrNull() is { } hand)
             {
                 gun.Object.SetActive(false);
                 gun.Object.SetParent(hand, keepWorld: false);
                 onSpawned(gun);
                 return;
             }
-            if (!request.Succeeded || request.Result.Alive())
+            // Without a hand it is asked for again, for his next figure.
+            if (!gun.Alive())
                 Log.Error($"Failed to load Gun prefab: {gunItem.prefab.Key}");
             World.Destroy(request.Result);
             onSpawned(null);

@@ -119,7 +119,11 @@ public sealed partial class KVR_LoginUiProvider : Component
                     else
                         World.Destroy(row.Object);
                 },
-                onFailed: () => Fail($"Failed to spawn provider UI for {name}")
+                onFailed: () =>
+                {
+                    if (now == opening)
+                        Fail($"Failed to spawn provider UI for {name}");
+                }
             );
     }
 
