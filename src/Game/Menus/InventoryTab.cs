@@ -15,13 +15,19 @@ public sealed class InventoryTab : Component
     static void RemindOfUpgrades() =>
         MenuMarks.Ask("M_Inventory", static () => PaysForGun || PaysForSoldier);
 
+    string asked = "";
+
     public void Open()
     {
         if (Here.Equipment is { } equipment)
             equipment.FirstShownSlot = AskedSlot ?? 0;
-        Here.Game?.OpenInventory(BackToBattle, AskedSlot is null ? Promised ?? page : page);
+        asked = AskedSlot is null ? Promised ?? page : page;
+        Here.Game?.OpenInventory(BackToBattle, asked);
         AskedSlot = null;
     }
+
+    /// <summary>For another tab; perhaps before the window has come.</summary>
+    public void Leave() => Here.Game?.ForgetInventory(asked);
 
     /// <summary>The tab's mark told of an upgrade: that is what he wants to see.</summary>
     string? Promised => page == "Inventory" && !PaysForGun && PaysForSoldier ? "Character" : null;

@@ -20,6 +20,7 @@ public sealed class NotebookList : Component
     /// <summary>Titles that arrive for an older list go at once.</summary>
     [State] public int currentRefreshId;
     KVR_UIElement? page;
+    bool isPutAway;
 
     [LoadHook(When.CodeLoaded)]
     static void GoAlong() => PlayerPrefsKVR.LetTravel(ReadKey);
@@ -113,12 +114,27 @@ public sealed class NotebookList : Component
         MarkAsRead(note.ID);
         KVR_UIManager
             .Instance.OrNull()
-            ?.SpawnPopupWithAssetReference(ShowNote, null, popup => Type(page = popup, note), onRead);
+            ?.SpawnPopupWithAssetReference(
+                ShowNote,
+                null,
+                popup =>
+                {
+                    if (isPutAway)
+                        popup.ForceClose();
+                    else
+                        Type(page = popup, note);
+                },
+                onRead
+            );
         RefreshList();
     }
 
     /// <summary>The window behind the page goes: alone it would lie over whatever comes.</summary>
-    internal void PutPageAway() => page.OrNull()?.ForceClose();
+    internal void PutPageAway()
+    {
+        isPutAway = true;
+        page.OrNull()?.ForceClose();
+    }
 
     void Type(KVR_UIElement popup, NotesData note)
     {

@@ -132,7 +132,9 @@ public sealed partial class KVR_MenuButton
         isWindowComing = false;
         _SpawnedWindow = window;
         window.PostCloseAction.Add(WindowClosed);
-        // The player may have gone on to another tab while it was loading.
+        // While it was loading the player may have left the page with this button, or gone on to another tab.
+        if (isWindowWanted && !Object.Active)
+            ShowClosed();
         if (isWindowWanted || closeDelay > 0)
             window.ForceOpen();
         if (closeDelay > 0)
