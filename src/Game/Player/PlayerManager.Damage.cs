@@ -79,7 +79,6 @@ public sealed partial class PlayerManager
         SetArmIk(true, true, ArmChangeTime);
         AimAtReticle();
         Game.OrNull()?.SwitchInGame(true);
-        OfferReload();
         SetTimerStarter(false);
     }
 

@@ -138,6 +138,7 @@ public sealed partial class PlayerManager : Component
             return;
         UpdateWalkBlend();
         DamageTimer(game);
+        game.Display.ShowReloadButton(CanReload);
     }
 
     void ListenToInventory(KVR_Inventory inventory)
