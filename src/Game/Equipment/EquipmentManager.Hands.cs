@@ -30,7 +30,7 @@ public sealed partial class EquipmentManager
             ? rig.characterReferences.OrNull()?.rightHand.OrNull()
             : null;
 
-    void SpawnAndSetupGun(int slot, bool equip, Action? onShown = null)
+    void SpawnAndSetupGun(int slot, bool equip)
     {
         if (!currentGunInfos.TryGetValue(slot, out var info))
             return;
@@ -39,7 +39,6 @@ public sealed partial class EquipmentManager
         {
             if (equip)
                 TryEquipGun(slot);
-            InLevel(() => ShowGunUI(info.GunItem, onShown));
             return;
         }
         // Menus ask again and again; one gun for each slot is enough.
@@ -51,7 +50,7 @@ public sealed partial class EquipmentManager
             {
                 comingGuns.Remove(info.GunItem);
                 if (gun.Alive())
-                    TakeOver(gun, info.GunItem, equip, onShown);
+                    TakeOver(gun, info.GunItem, equip);
             }
         );
     }
@@ -76,7 +75,7 @@ public sealed partial class EquipmentManager
         };
     }
 
-    void TakeOver(Gun gun, GunItem gunItem, bool equip, Action? onShown)
+    void TakeOver(Gun gun, GunItem gunItem, bool equip)
     {
         // The slot may have been given to another gun while this one was on its way.
         if (!this.Alive() || !IsSlotted(gunItem, out int slot) || !owned!.HasItem(gunItem.Name))
@@ -107,7 +106,6 @@ public sealed partial class EquipmentManager
                 gun.onMaxBulletsConsumed += () => RanDry(gunItem);
                 if (equip || slot == CurrentEquippedGunIndex)
                     EquipGun(slot);
-                InLevel(() => ShowGunUI(gunItem, onShown));
             }
         );
     }
@@ -199,7 +197,6 @@ public sealed partial class EquipmentManager
                 reticle.Object.SetActive(false);
                 AimAtReticle(reticle);
                 OnReticleSpawned.Raise();
-                InLevel(() => reticle.Object.SetActive(Player is { isInTrigger: true }));
             }
         );
     }

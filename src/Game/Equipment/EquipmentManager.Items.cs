@@ -7,16 +7,8 @@ public sealed partial class EquipmentManager
 
     /// <summary>So long the player sees that he got one.</summary>
     const float UpgradeShown = 0.1f;
-    readonly HashSet<string> comingThrowables = [];
 
     static bool IsGrenade(string name) => name is "American Grenade" or "Russian Grenade" or "German Grenade";
-
-    void ShowThrowables()
-    {
-        foreach (var entry in owned!.GetEntries())
-            if (entry.kvrItem.Category == ItemCategory.Equipment)
-                ThrowableChanged(entry.kvrItem.Name, true);
-    }
 
     void OnItemAdded(string itemName, int quantity)
     {
@@ -69,52 +61,44 @@ public sealed partial class EquipmentManager
             .RealTime();
     }
 
-    /// <summary>Brings the button of one kind of grenade in line with what he holds.</summary>
+    /// <summary>
+    /// Brings the button of one kind of grenade in line with what he holds. A new kind gets one in a fight.
+    /// </summary>
     public void ThrowableChanged(string itemName, bool isAdded)
     {
-        var entry = owned?.GetItemEntry(itemName);
-        if (entry is null && !isAdded)
-        {
-            if (currentThrowableInfos.Remove(itemName, out var gone))
-                gone.UI.OrNull()?.Destroy();
-        }
-        else if (entry?.kvrItem is not SpawnableItem item)
+        if (!currentThrowableInfos.TryGetValue(itemName, out var known))
             return;
-        else if (currentThrowableInfos.TryGetValue(itemName, out var known) && known.UI.Alive())
+        if (isAdded || owned?.HasItem(itemName) == true)
+        {
             ShowAmount(known);
-        else
-            SpawnThrowableUI(item);
+            return;
+        }
+        currentThrowableInfos.Remove(itemName);
+        known.UI.OrNull()?.Destroy();
     }
 
     static readonly Key[] throwKeys = [Key.G, Key.H, Key.J];
 
-    void SpawnThrowableUI(SpawnableItem item)
+    void BringThrowables(SceneObject place)
     {
-        if (
-            Here.Game?.currentInGame.OrNull()?.transforms is not [_, var place, ..]
-            || Here.Screens is not { } screens
-            || !inGamEquipmentUiPrefab.IsSet
-            || !comingThrowables.Add(item.Name)
-        )
+        if (owned is null)
             return;
-        screens.SpawnPopupWithAssetReference(
+        foreach (var entry in owned.Items.Values)
+            if (
+                entry is { quantity: > 0, kvrItem: SpawnableItem { Category: ItemCategory.Equipment } item }
+                && currentThrowableInfos.GetValueOrDefault(item.Name)?.UI.Alive() != true
+            )
+                BringThrowable(item, place);
+    }
+
+    void BringThrowable(SpawnableItem item, SceneObject place) =>
+        Bring(
+            item,
             inGamEquipmentUiPrefab,
             place,
-            element =>
-            {
-                comingThrowables.Remove(item.Name);
-                // He may have thrown the last one meanwhile.
-                if (!this.Alive() || owned?.HasItem(item.Name) != true)
-                {
-                    element.Destroy();
-                    return;
-                }
-                var info = new ThrowableInfo(item, element);
-                currentThrowableInfos[item.Name] = info;
-                SetupThrowableUI(info);
-            }
+            () => owned!.HasItem(item.Name),
+            button => SetupThrowableUI(currentThrowableInfos[item.Name] = new(item, button))
         );
-    }
 
     public void SetupThrowableUI(ThrowableInfo info)
     {

@@ -28,7 +28,6 @@ public sealed partial class EquipmentManager
             return;
         owned = inventory;
         bool isFirstRun = TakeGunsIntoAccount();
-        InLevel(ShowThrowables);
         // Used already: the game was closed before it went.
         inventory.RemoveItem(WeaponUpgrade, int.MaxValue, notify: false);
         if (!inventory.HasItem(Bullets))

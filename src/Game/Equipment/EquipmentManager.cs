@@ -136,12 +136,4 @@ public sealed partial class EquipmentManager : Component
         owned.ItemQuantityChanged -= OnItemQuantityChanged;
         owned.OnItemUpgraded -= OnItemUpgraded;
     }
-
-    /// <summary>Runs it when the level runs: at once, or at its start.</summary>
-    void InLevel(Action action) =>
-        Here.Game?.OnLevelStarted(() =>
-        {
-            if (this.Alive())
-                action();
-        });
 }

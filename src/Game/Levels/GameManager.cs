@@ -122,27 +122,30 @@ public sealed partial class GameManager : Component
             _playerManager.OrNull()?._playerTriggerIndex ?? 0
         );
 
+    Action? waitingForLevel;
+
     [OnReset]
     static void Forget() => Instance = null;
 
     /// <summary>The soldier's figure has come into the scene.</summary>
     public void RaisePlayerSpawned() => OnPlayerSpawned.Raise();
 
-    /// <summary>Calls back once, with <see cref="OnLevelStart"/>: at once if the level runs already.</summary>
+    /// <summary>
+    /// Calls back once, as soon as the level runs: now, at its start, or when he gets up after a defeat.
+    /// </summary>
     public void OnLevelStarted(Action callback)
     {
         if (IsLevelStarted)
-        {
             callback.Raise();
-            return;
-        }
-        OnLevelStart += Once;
+        else
+            waitingForLevel += callback;
+    }
 
-        void Once()
-        {
-            OnLevelStart -= Once;
-            callback.Raise();
-        }
+    void LevelRuns()
+    {
+        var waiting = waitingForLevel;
+        waitingForLevel = null;
+        waiting.Raise();
     }
 
     public float GetCoverTimeForLevel(int levelIndex)
