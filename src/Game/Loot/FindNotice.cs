@@ -14,9 +14,10 @@ static class FindNotice
 
     static string NameOf(KVR_Item item) => Words.Find("ID_" + item.Name) ?? item.Name;
 
+    /// <summary>On the fight's display, or it would lie over the backpack and the last bullet's flight.</summary>
     static void Show(string textOrTerm, string? item = null) =>
         Here.Screens?.SpawnTextboxWithName(
-            new("FoundTextBox"),
+            new("FoundTextBox", Here.Game?.currentInGame.OrNull()?.Object),
             new([textOrTerm]),
             Seconds,
             new(defaultValue: textOrTerm, valueDict: item is null ? null : new() { ["item"] = item })
