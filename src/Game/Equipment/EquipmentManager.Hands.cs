@@ -118,10 +118,10 @@ public sealed partial class EquipmentManager
         SpawnSlottedGuns();
     }
 
-    /// <summary>The player wants another gun. Refused while he reloads.</summary>
+    /// <summary>The player wants another gun. Refused while he reloads, or his last bullet flies.</summary>
     public void TryEquipGun(int index)
     {
-        if (currentGunInfos.ContainsKey(index) && Player is not { Reloading: true })
+        if (currentGunInfos.ContainsKey(index) && Player is not ({ Reloading: true } or { isLastBulletFired: true }))
             EquipGun(index);
     }
 
