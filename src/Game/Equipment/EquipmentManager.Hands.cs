@@ -115,6 +115,7 @@ public sealed partial class EquipmentManager
     {
         Slot(slot, gun);
         CurrentEquippedGunIndex = slot;
+        EquipGun(slot); // he may carry it already, and reload another one
         SpawnSlottedGuns();
     }
 
