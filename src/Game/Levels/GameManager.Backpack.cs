@@ -26,7 +26,7 @@ public sealed partial class GameManager
     {
         wantedInventory = null;
         activeInventoryMenu.OrNull()?.Close();
-        activeChestMenu.OrNull()?.Close();
+        CloseChest();
     }
 
     bool ShowsNotesHere =>

@@ -12,6 +12,9 @@ public sealed partial class GameManager
     /// <summary>What lay there says which chest stands open.</summary>
     const string KindSuffix = "_Kind";
 
+    /// <summary>Number of the window that he waits for; one that comes after he has fallen or gone home is for nobody.</summary>
+    int wantedChest;
+
     [LiveOrNull]
     static KVR_ChestSystem? Chests => KVR_ChestSystemSingleton.Instance.OrNull()?.ChestSystem.OrNull();
 
@@ -22,16 +25,34 @@ public sealed partial class GameManager
         IsChestMenuActive = true;
         SwitchInGame(false);
         OnOpenChestMenu.Raise();
+        int mine = ++wantedChest;
         Here.Screens?.SpawnPopupWithAssetReference(
             upgradeMenuPrefab,
             null,
-            ShowChest,
+            popup =>
+            {
+                if (mine == wantedChest)
+                    ShowChest(popup);
+                else
+                    World.Destroy(popup.Object);
+            },
             () =>
             {
                 onClosed.Raise();
                 ChestClosed();
             }
         );
+    }
+
+    void CloseChest()
+    {
+        if (activeChestMenu.Alive())
+            activeChestMenu.Close();
+        else if (IsChestMenuActive)
+        {
+            wantedChest++;
+            ChestClosed();
+        }
     }
 
     void ChestClosed()

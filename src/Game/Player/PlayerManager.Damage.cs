@@ -116,8 +116,7 @@ public sealed partial class PlayerManager
                 _agent.Enabled = true;
             Settled(stop);
         }
-        else if (stop.Chest)
-            stop.OpenChest();
+        stop.OpenChest(); // its window went with the defeat
     }
 
     /// <summary>The player goes to the menu in the middle of it, or has won.</summary>
