@@ -144,6 +144,20 @@ public class SpecialFightTests
         Assert.Equal(1, defeats);
     }
 
+    [Fact]
+    public void Who_aims_when_the_level_is_lost_for_him_gets_up_in_cover()
+    {
+        using var game = new TestHost();
+        game.StandAt("yard_2", 3);
+        var finger = game.Press(960, 540);
+        game.Run(1);
+        Assert.True(Soldier.IsZoomedIn);
+        Level.LevelFailed("Hostage Died");
+        finger.Lift();
+        GetUp(game, "Revive");
+        Assert.False(Soldier.IsZoomedIn);
+    }
+
     /// <summary>The captor shoots after 40 s, and the leader reaches the gate sooner.</summary>
     [Theory]
     [InlineData("yard_2", 3, false), InlineData("yard_2", 3, true)]
