@@ -81,7 +81,7 @@ public sealed partial class PlayerManager
             return;
         _agent.Enabled = true;
         _agent.IsStopped = false;
-        _agent.Turns = true;
+        _agent.CanMove = _agent.Turns = true;
         _agent.Destination = stop.MovePoint.Position;
         if (stop.SpawnWhenExitPreviousTrigger && stop.ExtraEnemiesSpawn)
             stop.ActivateExtraCharacters();
@@ -186,7 +186,8 @@ public sealed partial class PlayerManager
     {
         if (!_agent.Alive() || !stop.MovePoint.Alive())
             yield break;
-        _agent.Turns = false;
+        // He is led to his place: with what is left of his run he would slide past it, into his cover.
+        _agent.CanMove = _agent.Turns = false;
         Tween.Turn(Object, stop.MovePoint.Rotation, ArrivalTime);
         yield return Wait.Until(() => _agent.ReachedEndOfPath);
         DestinationReached();
