@@ -19,10 +19,11 @@ public class QuietStopTests
     public void Somebody_who_was_saved_waits_beside_him_and_runs_home_after_the_fight()
     {
         using var game = new TestHost();
-        game.StandAt("street_3", 2, onHisWay: true);
+        game.StandAt("street_3", 1, onHisWay: true); // with the car beside which he hides
         var civilian = Stop("Refuge").Object.Child("Civilian")!;
         var mark = civilian.GetInChildren<KVR_OffScreenIndicator>()!;
         Assert.True(mark.showIndicator);
+        new ScriptedPlayer(game).Until(() => Soldier.CurrentPlayerTrigger == Stop("Refuge"), 90);
         Reach(game, "Last line");
         Assert.False(mark.IsActiveAndEnabled);
         game.Run(2);
