@@ -29,6 +29,10 @@ public sealed partial class EnemyController
     Color? edge;
     bool onceHeadShotEffect;
 
+    /// <summary>The player may sneak up on him now, unless he has fallen already or fights.</summary>
+    public void OfferKnife() =>
+        KnifeIcon.OrNull()?.SetActive(!_isDead && _goPointAndShot.OrNull() is not { Enabled: true });
+
     void NoteOutline()
     {
         _outline = Object.GetInChildren<Outline>(inactive: true);

@@ -140,6 +140,8 @@ public sealed partial class HostageController : Component
 
     public void SetWarningText(bool on)
     {
+        if (on && Rescued)
+            return; // from afar, before the player came
         ShowHelpWarning = on;
         if (on)
             CallForHelp();

@@ -252,8 +252,12 @@ public sealed partial class PlayerTrigger : Component
     /// <summary>A thrust of the player's knife, at a stop that holds somebody.</summary>
     public void Stab() => Player.OrNull()?.KnifeButtonFunc();
 
-    /// <summary>What this fight is about besides the fight.</summary>
-    public void Tell(string words) => PlayerManager.Notice(words);
+    /// <summary>What this fight is about besides the fight, unless that one has fallen already.</summary>
+    public void Tell(string words)
+    {
+        if (Enemies.Length == 0 || Array.Exists(Enemies, static enemy => enemy.OrNull() is { _isDead: false }))
+            PlayerManager.Notice(words);
+    }
 
     public void CheckPreviousTrigger() =>
         Log.Info($"CheckPreviousTriggerEnemyDead :{CheckPreviousTriggerEnemyDead()}", this);

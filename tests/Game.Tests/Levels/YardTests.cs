@@ -103,8 +103,13 @@ public class YardTests
         sentry._health!.Kill();
         if (bodyIsGone)
             World.Destroy(sentry.Root);
-        game.Until(() => soldier.CurrentPlayerTrigger == stops[0], 10);
-        game.Until(() => soldier.CurrentPlayerTrigger == stops[2] && soldier.isInTrigger, 20);
-        Assert.False(icon.Active);
+        game.Until(
+            () =>
+            {
+                Assert.False(icon.Active);
+                return soldier.CurrentPlayerTrigger == stops[2] && soldier.isInTrigger;
+            },
+            30
+        );
     }
 }
