@@ -153,8 +153,10 @@ public sealed partial class PlayerManager
             PrepareKnifeStop(stop, knife);
         TriggerPlaceSound?.Play();
         CurrentPlayerTrigger = stop;
-        _lastPlayerTriggerIndex = ++_playerTriggerIndex;
-        PlayerPrefsKVR.SetInt(LastStopKey, _lastPlayerTriggerIndex);
+        _playerTriggerIndex++;
+        // A leader who has fled here came in at the stop before: whoever begins after that one misses him.
+        if (!stop.DeadList.Exists(static enemy => enemy.OrNull()?.runAway.Alive() == true))
+            PlayerPrefsKVR.SetInt(LastStopKey, _lastPlayerTriggerIndex = _playerTriggerIndex);
         stop.PlayerEnter();
         HostagePoint = stop.HostagePoint;
         CheckGunChange(stop);

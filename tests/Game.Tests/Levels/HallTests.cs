@@ -70,4 +70,23 @@ public class HallTests
         game.Run(0.7f);
         Assert.False(lamp.Child("Glow")!.Active);
     }
+
+    [Fact]
+    public void Who_leaves_after_the_leader_gave_way_will_find_him_again()
+    {
+        using var game = new TestHost();
+        var soldier = game.StandAt("hall_2", 2);
+        var stops = soldier._enemyLevelManager!._playerTrigger;
+        game.Until(
+            () =>
+            {
+                foreach (var enemy in stops[2].DeadList.Where(enemy => enemy.isInitialized).ToArray())
+                    enemy.Kill();
+                return soldier.CurrentPlayerTrigger == stops[3];
+            },
+            60
+        );
+        Assert.True(stops[3].DeadList.Exists(enemy => enemy.isBoss));
+        Assert.Equal(3, PlayerPrefsKVR.GetInt(PlayerManager.LastStopKey, 0)); // where he came in
+    }
 }
