@@ -75,10 +75,9 @@ partial class Body
         AddForceAt(direction * (force * share), point, mode);
     }
 
-    void LimitSpeed()
+    internal void LimitSpeed()
     {
-        float speed = Double!.Velocity.Length();
-        if (speed > MaxSpeed)
+        if (Double?.Velocity.Length() is { } speed && speed > MaxSpeed)
             Double.Velocity *= MaxSpeed / speed;
     }
 }

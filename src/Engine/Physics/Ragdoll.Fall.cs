@@ -8,6 +8,9 @@ partial class Ragdoll
     /// <summary>Limbs that animation throws about would fly off. Metres a second.</summary>
     const float FastestStart = 6;
 
+    /// <summary>A wall that he died against may throw him out: faster than this, he would still hang in the sky when held.</summary>
+    const float FastestFall = 10;
+
     /// <summary>A head rolls on for long: it calms down at first a little, then for good.</summary>
     const float CalmDrag = 1.5f;
     const float RestDrag = 8;
@@ -57,6 +60,8 @@ partial class Ragdoll
     {
         if (!IsReleased)
             return;
+        foreach (var body in bodies)
+            body.LimitSpeed();
         if (bodies[0].Drag < SlowedDrag)
             fallen += seconds;
         if (fallen > HoldAfter)

@@ -82,6 +82,7 @@ public sealed partial class Ragdoll : Component
         body.IsKinematic = true;
         body.Ragdoll = this;
         body.Mass = part.Mass;
+        body.MaxSpeed = FastestFall;
         return body;
     }
 

@@ -182,4 +182,17 @@ public sealed class BodyTests : IDisposable
                 ),
             ];
     }
+
+    [Fact]
+    public void Who_dies_against_a_wall_is_not_thrown_into_the_sky()
+    {
+        Yard.Floor();
+        var (_, ragdoll) = Soldier(default);
+        yard.Frames(2);
+        ragdoll.Release();
+        foreach (var body in ragdoll.Bodies)
+            body.Velocity = new(0, 30, 0);
+        yard.Frames(390);
+        Assert.InRange(ragdoll.Colliders[0].Object.Position.Y, 0, 0.5f);
+    }
 }
