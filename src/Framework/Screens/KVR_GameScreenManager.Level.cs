@@ -84,7 +84,6 @@ public sealed partial class KVR_GameScreenManager
         if (!ValidateDependencies())
             return;
         Say("FailStarted event received - spawning fail screen");
-        isScreenActionHandled = false;
         args ??= new();
         SpawnFailScreen(() => TryAgain(args), () => GoHome(args));
     }
@@ -93,6 +92,7 @@ public sealed partial class KVR_GameScreenManager
     {
         if (!ValidateDependencies())
             return;
+        isScreenActionHandled = false;
         int level = Hub!.globalLevelIndex;
         Show(
             failScreenPrefab,
@@ -123,8 +123,12 @@ public sealed partial class KVR_GameScreenManager
         screen.buttons.ElementAtOrDefault(PlainRevive).OrNull()?.Object.SetActive(!hasVideos);
     }
 
+    // Two fingers may press two buttons at once: the first one counts.
+
     void RetryClicked(Action? onRetry)
     {
+        if (isScreenActionHandled)
+            return;
         Say("Retry button clicked");
         if (showAdOnFailRetry)
             OnRequestInterstitialAd.Raise(fail_retry_ad_tag);
@@ -165,6 +169,8 @@ public sealed partial class KVR_GameScreenManager
 
     void HomeClicked(Action? onReturnHome)
     {
+        if (isScreenActionHandled)
+            return;
         Say("Return Home button clicked");
         onReturnHome.Raise();
         Hub?.FailClosed();

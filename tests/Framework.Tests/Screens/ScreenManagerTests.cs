@@ -46,7 +46,9 @@ public class ScreenManagerTests
         var screens = Begin(withLoading);
         screen.Game.Frames(2);
         Fall(screen.Game, screens);
+        var home = screens.currentFailScreen!.buttons[1];
         screen.Game.Tap("Retry");
+        home.Click(); // another finger, lifted a moment later
         // The video was asked for before he gave up on it: nobody may get up in a level that is built anew.
         screens.RequesteddRvSuccessful("fail_revive");
         screen.Game.Run(4);
