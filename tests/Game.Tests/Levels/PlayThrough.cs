@@ -19,6 +19,21 @@ public class PlayThrough
         Assert.InRange(soldier._TotalMiss, 0, soldier._TotalShot * 2 / 3);
     }
 
+    /// <summary>From one place he sees those who only wait in the next: a guard's friend on a chair, a sentry who looks away.</summary>
+    [Theory, InlineData(0, "Sitter"), InlineData(3, "Sentry")]
+    public void Who_shoots_everybody_as_early_as_he_can_gets_on(int place, string early)
+    {
+        using var game = new TestHost();
+        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", place);
+        game.Load("Main");
+        var road = EnvironmentManager.Instance!;
+        var player = new ScriptedPlayer(game) { IsEager = true };
+        player.PressPlay();
+        player.Until(() => road.currentLevel == place + 1, 240);
+        Assert.Null(road.GetCurrentEnvironment()!.Object.FindBelow(early)); // his body is gone, too
+        player.Until(() => road.currentLevel == place + 2, 240);
+    }
+
     [Fact]
     public void One_finger_gets_the_soldier_through_three_streets()
     {

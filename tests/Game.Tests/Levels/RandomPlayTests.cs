@@ -20,6 +20,27 @@ public class RandomPlayTests(ITestOutputHelper output)
         Play(seed, Setting("MINUTES", 60));
     }
 
+    /// <summary>The same for <c>PLACE=4</c>, the fifth of the road, and those after it.</summary>
+    [Fact(Explicit = true)]
+    public void Whatever_comes_between_there_is_a_way_on()
+    {
+        int seed = Setting("SEED", 1);
+        using var game = new TestHost(seed);
+        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", Setting("PLACE", 0));
+        game.Load("Main");
+        var player = new InterruptedPlayer(game, seed);
+        try
+        {
+            player.Begin();
+            while (World.Clock.UnscaledNow < Setting("MINUTES", 60) * 60)
+                player.Play();
+        }
+        finally
+        {
+            output.WriteLine("Last steps:\n" + string.Join('\n', player.Steps.TakeLast(12)));
+        }
+    }
+
     static int Setting(string name, int other) =>
         int.TryParse(System.Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out int set)
             ? set

@@ -25,6 +25,13 @@ sealed class ScriptedPlayer(TestHost game)
 
     /// <summary>A chest opens after a few; one that stays shut must fail the test, not hold it for ever.</summary>
     const int MostKnocks = 60;
+
+    /// <summary>Frames for which he aims at somebody far away, who may never show more than his hat.</summary>
+    const int LongestTry = 400;
+
+    /// <summary>Degrees to each side that the crosshair reaches.</summary>
+    const float WidestLook = 40;
+    readonly Dictionary<EnemyController, int> tries = [];
     TestFinger? finger;
     int rest;
     int ignored;
@@ -38,6 +45,12 @@ sealed class ScriptedPlayer(TestHost game)
 
     /// <summary>Leans out and dreams until they get him.</summary>
     public bool IsReckless;
+
+    /// <summary>
+    /// Shoots first at those of later stops, the farthest first, and lets the last one of a stop live until all bodies are
+    /// gone.
+    /// </summary>
+    public bool IsEager { get; init; }
 
     /// <summary>Looks into the backpack after each chest and makes the soldier and his gun better.</summary>
     public bool BuysUpgrades { get; init; }
@@ -178,6 +191,8 @@ sealed class ScriptedPlayer(TestHost game)
     {
         if (!Soldier.isInTrigger || Soldier.IsDead || !Level.IsInputActive || !Level.IsLevelStarted)
             return null;
+        if (IsEager && IsBusyElsewhere(Soldier.CurrentPlayerTrigger!, out var other))
+            return other;
         Vector3? best = null;
         float least = float.MaxValue;
         foreach (var enemy in Level._enemyLevelManager!._allEnemyList)
@@ -197,6 +212,26 @@ sealed class ScriptedPlayer(TestHost game)
             }
         }
         return best;
+    }
+
+    bool IsBusyElsewhere(PlayerTrigger here, out Vector3? target)
+    {
+        target = null;
+        var people = new List<EnemyController>();
+        World.FindAll(people);
+        foreach (var one in people.OrderByDescending(one => Vector3.Distance(one.Object.Position, Soldier.Object.Position)))
+        {
+            if (one._isDead || one.Friendly || here.DeadList.Contains(one) || tries.GetValueOrDefault(one) > LongestTry)
+                continue;
+            var head = one.Object.FindBelow("head")!.Position;
+            var way = (head - Soldier.Object.Position) with { Y = 0 };
+            if (Maths.Angle(way, here.MovePoint!.Forward) > WidestLook || IsHidden(head))
+                continue;
+            tries[one] = tries.GetValueOrDefault(one) + 1;
+            target = head;
+            return true;
+        }
+        return here.DeadList.Count == 1 && people.Exists(one => one._isDead);
     }
 
     /// <summary>The game has told him to stop this one.</summary>

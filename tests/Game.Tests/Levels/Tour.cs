@@ -44,11 +44,11 @@ sealed class Tour : IDisposable
     static KVR_GameScreenManager Screens => KVR_GameScreenManager.Instance!;
     static int Owned(string item) => KVR_InventoryInstance.Instance!.DefaultInventory!.GetQuantity(item);
 
-    public Tour(int seed = 1, bool careless = false)
+    public Tour(int seed = 1, bool careless = false, bool eager = false)
     {
         Game = new TestHost(seed);
         Game.Load("Main");
-        player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsCareless = careless };
+        player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsCareless = careless, IsEager = eager };
         player.PressPlay();
     }
 

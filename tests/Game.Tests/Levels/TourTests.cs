@@ -40,6 +40,14 @@ public class TourTests(ITestOutputHelper output)
         Assert.All(tour.Legs, leg => Assert.Equal((leg.Segment, 0), (leg.Segment, leg.Hits)));
     }
 
+    /// <summary>Runs only when asked for, like the one below.</summary>
+    [Fact(Explicit = true)]
+    public void Who_shoots_everybody_as_early_as_he_can_gets_through_all_places()
+    {
+        using var tour = new Tour(eager: true);
+        PlayAll(tour);
+    }
+
     void PlayAll(Tour tour)
     {
         foreach (var _ in EnvironmentManager.Instance!.levelList)

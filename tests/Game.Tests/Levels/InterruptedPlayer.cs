@@ -1,0 +1,138 @@
+using Duskline.Framework;
+using quillmoor.uimanager.runtime;
+
+namespace Duskline.Game.Tests.Levels;
+
+/// <summary>
+/// Fights on while something comes between at moments of every kind, some frames after each began: while he runs, stabs,
+/// kicks a door, while the last bullet flies. After it there must be a way to the next stop.
+/// </summary>
+sealed class InterruptedPlayer(TestHost game, int seed)
+{
+    enum Deed
+    {
+        OneDies,
+        AllDie,
+        Grenade,
+        Falls,
+        Starves,
+        Loses,
+        Backpack,
+        Pause,
+        Reload,
+        Home,
+        Waits,
+        Stall,
+    }
+
+    static readonly string[] waysUp = ["Revive", "Retry", "Home"];
+    readonly Random random = new(seed);
+    readonly ScriptedPlayer fighter = new(game);
+
+    /// <summary>What happened, for whoever wants to see it again.</summary>
+    public List<string> Steps { get; } = [];
+
+    static GameManager Level => GameManager.Instance!;
+    static PlayerManager Soldier => Level._playerManager!;
+
+    [LiveOrNull]
+    static PlayerTrigger? Stop => Soldier.CurrentPlayerTrigger.OrNull();
+    static bool IsFallen => KVR_GameScreenManager.Instance!.currentFailScreen.Alive();
+
+    static string Place => $"{Stop}, {Soldier._playerTriggerIndex}";
+
+    static string Moment =>
+        $"{Place}, gone {Stop?.IsPlayerExit}, there {Soldier.isInTrigger}, out {Soldier.IsZoomedIn}, "
+        + $"left {Stop?.DeadList.Count}, stabs {Soldier.KnifeSelectedIndex}, slow {Soldier.IsSlowMotionActive}, "
+        + $"last bullet {Soldier.isLastBulletFired} {Soldier.LastBulletMoving}, chest {Level.activeChestMenu.Alive()}";
+
+    public void Begin() => fighter.PressPlay();
+
+    public void Play()
+    {
+        GetUp();
+        var before = Moment;
+        fighter.Until(() => Moment != before || IsFallen, 200);
+        game.Frames(random.Next(1, 12) * random.Next(1, 12));
+        if (Level.Stage is Stage.Fighting)
+            Interrupt();
+        GetUp();
+        if (random.Next(4) > 0)
+            return;
+        before = Place;
+        fighter.Until(() => Place != before || IsFallen, 200);
+    }
+
+    void Interrupt()
+    {
+        var deed = (Deed)random.Next((int)Deed.Stall + 1);
+        Steps.Add($"{deed} at {Moment}");
+        switch (deed)
+        {
+            case Deed.OneDies:
+                Kill(1);
+                break;
+            case Deed.AllDie:
+                Kill(100);
+                break;
+            case Deed.Grenade:
+                Soldier.TryThrowGrenade((SpawnableItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["American Grenade"]);
+                break;
+            case Deed.Falls:
+                Soldier._health!.Kill();
+                break;
+            case Deed.Starves:
+                Soldier.PlayerDeadFunc();
+                break;
+            case Deed.Loses:
+                Level.LevelFailed("Hostage Died");
+                break;
+            case Deed.Backpack or Deed.Pause:
+                fighter.Rest();
+                var key = deed is Deed.Backpack ? Key.B : Key.Escape;
+                game.Type(key);
+                game.Type(key);
+                break;
+            case Deed.Reload:
+                Soldier.CurrentGun!.currentBullets = 1;
+                Soldier.Reload();
+                break;
+            case Deed.Home:
+                fighter.Rest();
+                Level.LeaveForMenu();
+                game.Run(2);
+                fighter.PressPlay();
+                break;
+            case Deed.Waits:
+                fighter.Rest();
+                game.Run(20); // until all bodies are gone
+                break;
+            case Deed.Stall:
+                game.Stall(random.Next(1, 30) / 10f);
+                break;
+        }
+    }
+
+    static void Kill(int most)
+    {
+        var people = new List<EnemyController>();
+        World.FindAll(people);
+        foreach (var one in people.Where(one => one.OrNull() is { _isDead: false, Friendly: false, isInitialized: true }).Take(most))
+            one.Kill();
+    }
+
+    void GetUp()
+    {
+        if (Level.Stage is not Stage.Fallen)
+            return;
+        fighter.Rest();
+        game.Until(() => IsFallen, 5);
+        game.Run(0.5f);
+        var way = waysUp[random.Next(waysUp.Length)];
+        Steps.Add(way);
+        game.Tap(way);
+        game.Until(() => !IsFallen && !Level.IsLevelFailed, 10);
+        if (way == "Home")
+            fighter.PressPlay();
+    }
+}
