@@ -1,7 +1,8 @@
 namespace Duskline.Game;
 
 /// <summary>
-/// Shows a new player in his first cover how to lean out, aim and duck. It goes when he does it, for ever.
+/// Shows a new player in his first cover how to lean out, aim and duck. It goes when he does it, for ever; who has fired
+/// by himself isn't told.
 /// </summary>
 public sealed class FirstShotHint : Component
 {
@@ -36,6 +37,11 @@ public sealed class FirstShotHint : Component
         {
             yield return Wait.Until(() => IsInCover);
             yield return Wait.Seconds(Patience);
+            if (Soldier.OrNull() is { _TotalShot: > 0 })
+            {
+                PlayerPrefsKVR.SetInt(Key, 1);
+                break;
+            }
             if (!IsInCover || IsOut)
                 continue;
             bool isLearnt = false;

@@ -92,8 +92,26 @@ public class ScreenFlowTests
         game.Until(() => !IsShown(), 5);
         finger.Lift();
         Assert.Equal(1, PlayerPrefsKVR.GetInt(FirstShotHint.Key, 0));
+    }
 
-        static bool IsShown() => Visible().Contains("Drag");
+    static bool IsShown() => Visible().Contains("Drag");
+
+    [Fact]
+    public void Who_fires_by_himself_is_not_told_how()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("Play");
+        var soldier = Level._playerManager!;
+        game.Until(() => Level.IsInputActive && soldier.isInTrigger, 20);
+        var finger = game.Press(960, 540);
+        game.Until(() => soldier._TotalShot > 0, 5);
+        finger.Lift();
+        for (int i = 0; i < 10; i++)
+        {
+            game.Run(0.5f);
+            Assert.False(IsShown());
+        }
     }
 
     [Fact]
