@@ -19,5 +19,5 @@ void main() {
 #else
 in vec3 vColour;
 out vec4 picture;
-void main() { picture = vec4(vColour, 1); }
+void main() { picture = vec4(vColour, 2); }
 #endif

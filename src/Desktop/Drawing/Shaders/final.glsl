@@ -7,10 +7,13 @@ out vec4 picture;
 uniform sampler2D uFrom, uGlow, uWideGlow, uRays;
 uniform vec4 uStrength; // glow, rays, exposure, vignette
 void main() {
-    vec3 c = texelFetch(uFrom, ivec2(gl_FragCoord.xy), 0).rgb;
+    vec4 seen = texelFetch(uFrom, ivec2(gl_FragCoord.xy), 0);
+    vec3 c = seen.rgb;
 #ifdef GLOW
     c += (texture(uGlow, uv).rgb * 0.6 + texture(uWideGlow, uv).rgb) * uStrength.x;
-    c += texture(uRays, uv).rgb * vec3(1.0, 0.72, 0.45) * uStrength.y;
+    // People keep their colours, as in the haze: teal would turn grey.
+    float share = mix(1.0, 0.4, clamp(seen.a - 1.0, 0.0, 1.0));
+    c += texture(uRays, uv).rgb * vec3(1.0, 0.72, 0.45) * (uStrength.y * share);
 #endif
     vec2 q = uv - 0.5;
     c = film(c * (uStrength.z * (1.0 - dot(q, q) * uStrength.w)));

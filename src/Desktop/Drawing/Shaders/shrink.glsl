@@ -13,7 +13,7 @@ void main() {
         + min(texture(uFrom, uv + uPixel).rgb, vec3(9));
     c *= 0.25;
     if (uBright < 0.0) {
-        picture = vec4(min(c, vec3(2.5)) * (1.0 - texture(uFrom, uv).a), 1);
+        picture = vec4(min(c, vec3(2.5)) * max(0.0, 1.0 - texture(uFrom, uv).a), 1);
         return;
     }
     float l = max(c.r, max(c.g, c.b));

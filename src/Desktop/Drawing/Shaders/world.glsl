@@ -81,7 +81,11 @@ void main() {
 #endif
 #ifdef PREVIEW // no later pass does it
     c = film(c);
-#endif
     picture = vec4(c, 1);
+#elif defined(FIGURE)
+    picture = vec4(c, 2); // the sun's rays know people by it
+#else
+    picture = vec4(c, 1);
+#endif
 }
 #endif
