@@ -5,6 +5,12 @@ partial class PathFollower
     /// <summary>Moved by others more than this: the old path no longer fits.</summary>
     const float Displaced = 0.5f;
 
+    /// <summary>Metres.</summary>
+    const float Step = 0.8f;
+
+    /// <summary>Metres from which on a corner can be cut.</summary>
+    const float CutFrom = 0.6f;
+
     /// <summary>Seconds.</summary>
     const float LongestAgainstWall = 0.25f;
     float againstWall;
@@ -57,7 +63,7 @@ partial class PathFollower
     {
         float distance = Flat(place, path[next]);
         return distance < 0.12f
-            || distance < 0.6f && Nav.Grid.Straight(place.X, place.Z, path[next + 1].X, path[next + 1].Z);
+            || distance < CutFrom && Nav.Grid.Straight(place.X, place.Z, path[next + 1].X, path[next + 1].Z);
     }
 
     internal void Move(float seconds)
@@ -83,7 +89,28 @@ partial class PathFollower
         NoticeWall(wanted, seconds);
         Stand(to, seconds);
         if (Turns && velocity.LengthSquared() > 0.04f)
-            TurnTo(velocity, seconds);
+            TurnTo(WayAhead, seconds);
+    }
+
+    /// <summary>
+    /// To where it will be a step from now: whoever backs out of his cover first would spin round else, and at a corner
+    /// one looks where one goes.
+    /// </summary>
+    Vector3 WayAhead
+    {
+        get
+        {
+            var place = Object.Position;
+            var at = place;
+            float left = Step;
+            for (int i = Math.Max(0, next); i < path.Count && left > 0; i++)
+            {
+                float leg = Flat(path[i], at);
+                at = leg > left ? Vector3.Lerp(at, path[i], left / leg) : path[i];
+                left -= leg;
+            }
+            return Flat(at, place) > ArrivalDistance ? at - place : velocity;
+        }
     }
 
     /// <summary>Others moved it, as the steps of a clip do: it stays out of walls and on the ground.</summary>

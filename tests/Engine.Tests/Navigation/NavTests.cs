@@ -131,6 +131,23 @@ public sealed class NavTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_backs_out_of_his_cover_turns_to_where_he_goes_and_not_once_round()
+    {
+        soldier.Teleport(new(3, 0, 14.6f));
+        soldier.Destination = new(7.5f, 0, 25); // to his right, and through the gap
+        float turned = 0;
+        var before = soldier.Object.Forward;
+        Until(() =>
+        {
+            var now = soldier.Object.Forward;
+            turned += MathF.Acos(Math.Min(1, Vector3.Dot(before, now))) * 180 / MathF.PI;
+            before = now;
+            return soldier.ReachedDestination;
+        });
+        Assert.InRange(turned, 90, 230);
+    }
+
+    [Fact]
     public void Nobody_waits_for_ever_when_twelve_swap_places()
     {
         var walkers = new List<PathFollower>();
