@@ -8,6 +8,9 @@ sealed class NavSystem : IWorldSystem
     const float ScanMs = 1;
     const float SearchMs = 1;
 
+    /// <summary>Seconds.</summary>
+    const float LongestStep = 0.034f;
+
     readonly List<PathFollower> followers = [];
     readonly List<PathFollower> waiting = [];
 
@@ -65,9 +68,17 @@ sealed class NavSystem : IWorldSystem
             tooEarly.Clear();
         }
         FindPaths(isComplete);
-        float seconds = world.clock.Delta;
-        if (seconds <= 0)
-            return;
+        // A long frame in several steps: quick people would run past corners and come back.
+        int steps = (int)MathF.Ceiling(world.clock.Delta / LongestStep);
+        for (int i = 0; i < steps; i++)
+            Step(world.clock.Delta / steps);
+        // Its listeners may switch followers on and off.
+        for (int i = 0; i < followers.Count; i++)
+            followers[i].TellArrival();
+    }
+
+    void Step(float seconds)
+    {
         // All decide before anyone moves, or the first in the list would always give way.
         foreach (var follower in Followers)
             follower.Plan(seconds);
@@ -77,9 +88,6 @@ sealed class NavSystem : IWorldSystem
             follower.Move(seconds);
         foreach (var follower in Followers)
             follower.KeepApart();
-        // Its listeners may switch followers on and off.
-        for (int i = 0; i < followers.Count; i++)
-            followers[i].TellArrival();
     }
 
     public void Continue(bool atOnce)

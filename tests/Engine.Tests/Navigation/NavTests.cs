@@ -148,6 +148,26 @@ public sealed class NavTests : IDisposable
     }
 
     [Fact]
+    public void On_a_slow_machine_nobody_runs_past_a_corner_and_comes_back()
+    {
+        soldier.MaxSpeed = 7;
+        foreach (var (from, to) in new[] { (-10f, 25f), (0f, 25f), (2f, 17f), (11f, 17f) })
+        {
+            soldier.Teleport(new(from, 0, 8));
+            soldier.Destination = new(0, 0, to);
+            yard.Frames(3);
+            float before = 0;
+            for (int i = 0; soldier.RemainingDistance > 1.5f; i++)
+            {
+                Assert.True(i < 60);
+                yard.Game.Stall(0.1f);
+                Assert.True(soldier.Object.Position.Z > before - 0.05f, $"{from}, {to}: from {before} to {soldier.Object.Position}");
+                before = soldier.Object.Position.Z;
+            }
+        }
+    }
+
+    [Fact]
     public void Nobody_waits_for_ever_when_twelve_swap_places()
     {
         var walkers = new List<PathFollower>();
