@@ -326,7 +326,7 @@ public class ScreenFlowTests
         var soldier = Level._playerManager!;
         var shooter = World.New("Raider");
         Assert.Equal("A soldier hit you in the open.", Told(() => Hit(shooter)));
-        Assert.Equal("He fell from thirst. Drink in time.", Told(Starve));
+        Assert.Equal("You fell from thirst. Drink in time.", Told(Starve));
         Assert.Equal("One of ours has fallen.", Told(() => Level.LevelFailed("Ally Died")));
 
         void Hit(SceneObject from)
