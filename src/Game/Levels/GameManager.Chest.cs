@@ -31,15 +31,18 @@ public sealed partial class GameManager
             null,
             popup =>
             {
-                if (mine == wantedChest)
-                    ShowChest(popup);
-                else
+                if (mine != wantedChest)
+                {
                     World.Destroy(popup.Object);
-            },
-            () =>
-            {
-                onClosed.Raise();
-                ChestClosed();
+                    return;
+                }
+                ShowChest(popup);
+                // Not when it has gone: the street would flash up between it and the new note.
+                popup.PreCloseAction.Add(() =>
+                {
+                    onClosed.Raise();
+                    ChestClosed();
+                });
             }
         );
     }
@@ -60,7 +63,7 @@ public sealed partial class GameManager
         IsChestMenuActive = false;
         activeChestMenu = null;
         Here.Equipment?.SpawnSlottedGuns();
-        if (!IsInventoryActive)
+        if (!HasInventoryOpen)
             ResumePlay();
         OnCloseChestMenu.Raise();
     }
