@@ -29,8 +29,10 @@ public sealed partial class GameManager
         CloseChest();
     }
 
+    /// <summary>Not from the menu, behind which he may stand at the chest, too.</summary>
     bool ShowsNotesHere =>
-        _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull()
+        !IsAway
+        && _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull()
             is { Chest: true, ShowNewNotesAfterChest: true };
 
     /// <summary>It is there, or on its way.</summary>

@@ -42,6 +42,32 @@ public class MenuTests
     }
 
     [Fact]
+    public void His_money_is_never_written_twice_over_itself()
+    {
+        using var game = new TestHost();
+        PlayerSteps.BeginAtChest(0);
+        PlayerSteps.HaveReached(12);
+        game.Load("Main");
+        game.Until(() => GameManager.Instance!.Stage is Stage.Home, 10);
+        var groups = World.Find<KVR_CurrencyUIController>()!.CurrencyGroupsDict;
+        // A chest of yesterday pays behind the start screen.
+        KVR_RewardsScreenUIManager.WithoutScreen(() =>
+            KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem("Money", 1234)
+        );
+        Look(5);
+        Assert.True(GameManager.Instance!._playerManager!.CurrentPlayerTrigger!.Chest);
+        game.Type(Key.Digit5); // notes lie at the chest, too, at which he stands behind the menu
+        Look(1);
+        Assert.True(groups["Menu"].isShown);
+
+        void Look(float seconds)
+        {
+            for (float left = seconds * 60; left > 0; left--, game.Frames())
+                Assert.False(groups["Menu"].isShown && groups["Default"].isShown);
+        }
+    }
+
+    [Fact]
     public void A_key_has_a_counter_only_while_there_is_one()
     {
         using var game = new TestHost();

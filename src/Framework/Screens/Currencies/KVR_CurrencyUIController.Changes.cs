@@ -67,7 +67,11 @@ public sealed partial class KVR_CurrencyUIController
         else
             SpawnCurrencyParticle(amount, info, counter.Object, place, CountAndAppear, null, Disappear);
         foreach (var other in found)
-            if (other.Group != group)
+            if (other.Group == group)
+                continue;
+            else if (other.Group.isShown)
+                Write(other.Counter, entry, entry.quantity);
+            else
                 other.Counter.SetText(CounterParts.Texts.Amount, Plain(entry));
 
         void CountAndAppear()
@@ -80,7 +84,8 @@ public sealed partial class KVR_CurrencyUIController
         {
             if (!this.Alive() || !counter.Alive())
                 return;
-            if (!wasShown && showCurrencygroupOnChange)
+            // Another may have come meanwhile.
+            if (!wasShown && showCurrencygroupOnChange && !found.Exists(static one => one.Group.isShown))
                 RootOf(groupName)?.Open();
             if (adding && before == 0 && !info.showIfZero)
                 counter.Open();

@@ -95,14 +95,28 @@ public sealed partial class KVR_CurrencyUIController : Component
 
     public void ShowCurrencyUI(string group)
     {
-        wanted.Add(group);
+        Want(group);
         RootOf(group)?.Open();
     }
 
     public void ForceShowCurrencyUI(string group)
     {
-        wanted.Add(group);
+        Want(group);
         RootOf(group)?.ForceOpen();
+    }
+
+    void Want(string group)
+    {
+        wanted.Add(group);
+        if (!CurrencyGroupsDict.TryGetValue(group, out var coming) || !coming.root.Alive())
+            return;
+        // One that came to tell of a change would lie over the same numbers.
+        foreach (var (name, other) in CurrencyGroupsDict)
+            if (
+                !wanted.Contains(name)
+                && other.groupInfo.currencyInfos.TrueForAll(coming.groupInfo.currencyInfos.Contains)
+            )
+                other.root.OrNull()?.Close();
     }
 
     public void HideCurrencyUI(string group)
