@@ -5,14 +5,14 @@ namespace Duskline.Framework;
 /// </summary>
 public sealed class MenuMarks : Component
 {
+    const float Pause = 1;
     static readonly List<(string Tab, Func<bool> Question)> questions = [];
 
     /// <summary>Tabs whose dot a question has lit: another may have lit the rest.</summary>
     readonly HashSet<string> lit = [];
 
     /// <summary>
-    /// Asked each time the menu comes and a page is left, perhaps before any page exists: answer from what is
-    /// stored.
+    /// Asked again and again while the menu is there, perhaps before any page exists: answer from what is stored.
     /// </summary>
     public static void Ask(string tab, Func<bool> question) => questions.Add((tab, question));
 
@@ -39,18 +39,23 @@ public sealed class MenuMarks : Component
     void AskSoon()
     {
         StopRoutines();
-        Run(AskAll());
+        Run(KeepAsking());
     }
 
-    IEnumerator<Wait> AskAll()
+    /// <summary>Also while he stays on a page: a day begins, a post fills up, a chest pays for an upgrade.</summary>
+    IEnumerator<Wait> KeepAsking()
     {
         yield return Wait.Until(static () =>
             KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is not null
         );
         yield return Wait.Frame; // the tabs find out first which of them are open to him
-        foreach (var (name, tab) in KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons ?? [])
-            if (tab.Alive() && !tab.isOpened)
-                Mark(name, tab);
+        while (true)
+        {
+            foreach (var (name, tab) in KVR_MainMenuButtonsController.Instance.OrNull()?.Buttons ?? [])
+                if (tab.Alive() && !tab.isOpened)
+                    Mark(name, tab);
+            yield return Wait.RealSeconds(Pause);
+        }
     }
 
     void Mark(string name, KVR_MainMenuButton tab)

@@ -124,9 +124,8 @@ public class MenuPlacesTests
         game.Run(2);
         game.Type(Key.Escape);
         Assert.False(HasDot("M_Shop"));
-        game.Day();
-        game.Restart();
-        game.OpenMenu();
+        game.Day(); // begins while he is at home
+        game.Run(2);
         Assert.True(HasDot("M_Shop"));
 
         static bool HasDot(string tab) =>
