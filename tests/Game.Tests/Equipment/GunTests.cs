@@ -194,6 +194,7 @@ public class GunTests
             {
                 done.Add(Do(chance.Range(0, 14)));
                 game.Frames(chance.Range(0, 4));
+                Assert.All(Guns.currentGunInfos.Values, info => Assert.False(info.Gun.OrNull()?.currentBullets < 0));
             }
             if (sequence % 20 == 19)
                 ShootsAgain(sequence);
