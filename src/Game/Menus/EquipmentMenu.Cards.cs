@@ -143,10 +143,20 @@ public sealed partial class EquipmentMenu
             }
         );
 
-    void ShowAmounts()
+    void AmountChanged(ItemEntry entry, int amount)
+    {
+        if (spawnedConsumableItems.TryGetValue(entry.kvrItem.Name, out var known))
+            ShowAmount(known.Card, known.Item);
+    }
+
+    /// <summary>On another page he may have upgraded, found or used something.</summary>
+    void RefreshCards()
     {
         foreach (var (item, card) in spawnedConsumableItems.Values)
             ShowAmount(card, item);
+        foreach (var (gun, card) in spawnedGunItems.Values)
+            ShowLevel(card, EntryOf(gun));
+        CheckNotificationOnAllEquipmentUis();
     }
 
     static void ShowAmount(KVR_UIElement card, SpawnableItem item)

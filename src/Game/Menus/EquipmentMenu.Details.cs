@@ -135,7 +135,6 @@ public sealed partial class EquipmentMenu
             DetailsParts.Objects.Helps,
             has && Owned!.GetItemEntry(item.Name) is { } left && WouldHelp(left)
         );
-        ShowAmounts();
         CheckNotificationOnAllEquipmentUis();
     }
 

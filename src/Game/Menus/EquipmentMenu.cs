@@ -94,16 +94,29 @@ public sealed partial class EquipmentMenu : Component
             game.OnInventoryClosed += OnInventoryClosed;
         }
         if (initialized)
+        {
+            RefreshCards();
             OpenGunInHand();
+        }
         else if (autoInit)
             Initialize();
     }
 
     void Listen(KVR_Inventory inventory)
     {
+        Forget(inventory);
+        if (!this.Alive() || !IsActiveAndEnabled)
+            return;
+        inventory.OnItemUpgraded += OnItemUpgraded;
+        inventory.ItemAddedForUI += AmountChanged;
+        inventory.ItemRemovedForUI += AmountChanged;
+    }
+
+    void Forget(KVR_Inventory inventory)
+    {
         inventory.OnItemUpgraded -= OnItemUpgraded;
-        if (this.Alive() && IsActiveAndEnabled)
-            inventory.OnItemUpgraded += OnItemUpgraded;
+        inventory.ItemAddedForUI -= AmountChanged;
+        inventory.ItemRemovedForUI -= AmountChanged;
     }
 
     protected override void OnDisable()
@@ -111,7 +124,7 @@ public sealed partial class EquipmentMenu : Component
         globalSpawnIndex = -1;
         Equipment?.EquipmentMenuClosed();
         if (Owned is { } inventory)
-            inventory.OnItemUpgraded -= OnItemUpgraded;
+            Forget(inventory);
         if (Game is { } game)
             game.OnInventoryClosed -= OnInventoryClosed;
         CloseDetails();

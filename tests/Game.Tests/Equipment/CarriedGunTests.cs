@@ -115,6 +115,26 @@ public class CarriedGunTests
     }
 
     [Fact]
+    public void Cards_know_of_upgrades_on_another_page_and_of_bullets_that_go_into_a_magazine()
+    {
+        using var game = new TestHost();
+        game.OpenMenu();
+        game.Tap("First");
+        game.Run(1);
+        var page = InventoryMenu.Instance!.equipmentMenu!;
+        game.Tap("Character");
+        game.Run(1);
+        InventoryBridge.Instance!.levelUpManager!.Upgrade(Owned.GetItemEntry(Rifle)!);
+        game.Tap("Equipment");
+        game.Run(1);
+        Assert.Equal("2", page.spawnedGunItems[Rifle].Card.texts[CardParts.Texts.Level].Text);
+        var bullets = page.spawnedConsumableItems[EquipmentManager.Bullets].Card.texts[CardParts.Texts.Level];
+        Assert.Equal("x100", bullets.Text);
+        Owned.RemoveItem(EquipmentManager.Bullets, 20, notify: false);
+        Assert.Equal("x80", bullets.Text);
+    }
+
+    [Fact]
     public void Of_a_second_one_only_its_bullets_count()
     {
         using var game = new TestHost();
