@@ -292,6 +292,7 @@ public sealed partial class EquipmentMenu
                     CloseDetails();
                     (equipmentDetailsUi, ShownItem) = (view, item);
                     uiOpen = true;
+                    InventoryMenu.Instance.OrNull()?.LayOver(view);
                     Choose(card, true);
                     // On the soldier's page they take the place of his own.
                     view.Show(DetailsParts.Objects.Close, !Object.Active);

@@ -46,6 +46,13 @@ public sealed partial class InventoryMenu : Component
             key.Enabled = on;
     }
 
+    /// <summary>Over this window, but not over one that came while they did: nobody could close that any more.</summary>
+    internal void LayOver(KVR_UIElement details)
+    {
+        if (details.Get<Canvas>() is { } theirs && Get<Canvas>() is { } own)
+            theirs.Sorting = own.Sorting;
+    }
+
     /// <summary>They stand beside this window, not in it.</summary>
     void CloseDetails() => equipmentMenu.OrNull()?.CloseDetails();
 

@@ -114,6 +114,24 @@ public class InventoryWindowTests
     }
 
     [Fact]
+    public void A_gift_that_comes_while_the_page_opens_can_be_taken()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(2);
+        for (int frames = 0; frames < 6; frames++)
+        {
+            game.Tap("Inventory");
+            game.Frames(frames);
+            KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem("Money");
+            game.Run(1);
+            game.Tap("Take");
+            game.Run(1);
+            game.Tap("Close");
+            game.Run(1);
+        }
+    }
+
+    [Fact]
     public void Equipment_always_begins_with_the_gun_in_his_hand()
     {
         using var game = new TestHost();
