@@ -120,10 +120,16 @@ public sealed partial class GameManager
         popup.Show(ChestPopupParts.Objects.Leave, !opensAtOnce);
     }
 
-    static void ShowContinue(KVR_UIElement popup)
+    static void ShowContinue(KVR_UIElement popup) =>
+        popup.ObjectAt(ChestPopupParts.Objects.Continue)?.SetActive(true);
+
+    /// <summary>
+    /// It stays shut for now. Where a cross leads on he keeps the button that opens it: "Continue" would cover that.
+    /// </summary>
+    static void LeadOn(KVR_UIElement popup)
     {
-        if (popup.Alive())
-            popup.ObjectAt(ChestPopupParts.Objects.Continue)?.SetActive(true);
+        if (popup.Alive() && popup.ObjectAt(ChestPopupParts.Objects.Close) is not { ActiveSelf: true })
+            ShowContinue(popup);
     }
 
     static void ShowClaimed(KVR_UIElement popup, string key)
@@ -148,7 +154,7 @@ public sealed partial class GameManager
         if (upgradeMenu.ButtonAt(ChestPopupParts.Buttons.Open)?.Get<KVR_AdsButton>() is { } open)
         {
             open.rvSuccesfulEvent.Add(OpenChest);
-            open.rvFailedEvent.Add(() => ShowContinue(upgradeMenu));
+            open.rvFailedEvent.Add(() => LeadOn(upgradeMenu));
         }
         if (Chests is { } chests)
         {
@@ -171,7 +177,7 @@ public sealed partial class GameManager
             if (asked)
                 return;
             Here.Screens?.SpawnDefaultTextbox("KVR_CS_Stuck", ChestNoticeSeconds);
-            ShowContinue(upgradeMenu);
+            LeadOn(upgradeMenu);
         }
 
         // Nothing shines through behind the chest.
