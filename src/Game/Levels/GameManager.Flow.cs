@@ -45,8 +45,20 @@ public sealed partial class GameManager
             _playerManager.OrNull()?.PlaceCharacter();
         battleWindow.Object.SetActive(true);
         var play = battleWindow.buttons[0].OnClick;
-        play.Remove(Play);
-        play.Add(Play);
+        play.Remove(PlayUnlessCovered);
+        play.Add(PlayUnlessCovered);
+    }
+
+    /// <summary>
+    /// What he has pressed in the same moment would lie over the fight; a chest would keep the one there shut.
+    /// </summary>
+    void PlayUnlessCovered()
+    {
+        if (
+            Here.Screens is not { IsWindowComing: true }
+            && World.System<CanvasSystem>().IsOpen(battleWindow!.buttons[0].Object)
+        )
+            Play();
     }
 
     /// <summary>The player wants to fight.</summary>

@@ -1,6 +1,7 @@
 using Duskline.Framework;
 using quillmoor.bridge;
 using quillmoor.chestsytem.runtime;
+using quillmoor.uimanager.runtime;
 using State = quillmoor.chestsytem.runtime.KVR_ChestSlot.ChestState;
 
 namespace Duskline.Game.Tests;
@@ -62,6 +63,30 @@ public class LevelPrizesTests
         slot.RemoveChest(slot.ChestData!);
         game.Run(4);
         Assert.Equal(2, Full); // one, not a heap
+    }
+
+    [Fact]
+    public void A_chest_that_he_opens_together_with_PLAY_does_not_come_over_the_fight()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(1);
+        game.Run(5);
+        ComeHome(game, 2);
+        var slot = Chests.chestSlotScripts[0];
+        slot.chestState = State.ReadyToOpen;
+        slot.ChangeChestSprite();
+        game.Frames(2);
+        var place = slot.looks[(int)State.ReadyToOpen].Get<Rect>()!.Centre;
+        var finger = game.Press(place.X, place.Y);
+        game.World.System<InputSystem>().KeyDown(Key.Enter);
+        finger.Lift();
+        game.World.System<InputSystem>().KeyUp(Key.Enter);
+        game.Run(1);
+        Assert.Equal((Stage.Home, true), (GameManager.Instance!.Stage, Chests.spawnedChestOpeningAnim.Alive()));
+        Chests.spawnedChestOpeningAnim!.Get<KVR_UIElement>()!.Close();
+        game.Run(1);
+        game.Tap("Play");
+        game.Until(() => GameManager.Instance.IsInputActive, 30);
     }
 
     [Fact]

@@ -31,6 +31,9 @@ public sealed partial class KVR_UIManager
     int flights;
     int windowsComing;
 
+    /// <summary>One has been asked for, and will be up in a moment.</summary>
+    public bool IsWindowComing => windowsComing > 0;
+
     static bool IsInMenu =>
         KVR_GameSettings.Instance.OrNull() is not { } hub || hub.CurrentGameState == GameState.InMainMenu;
 
@@ -42,7 +45,7 @@ public sealed partial class KVR_UIManager
     internal bool IsMenuFree =>
         IsInMenu
         && flights == 0
-        && windowsComing == 0
+        && !IsWindowComing
         && KVR_GameScreenManager.Instance.OrNull() is not { IsBetweenScreens: true }
         && !IsMenuCovered;
 
