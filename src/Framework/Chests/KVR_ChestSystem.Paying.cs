@@ -82,7 +82,7 @@ public sealed partial class KVR_ChestSystem
         if (spawnedChestOpeningAnim.OrNull() is { } screen)
         {
             ShowMore(screen, contents);
-            Run(CloseSoon(screen));
+            screen.Run(CloseSoon(screen));
         }
         Collect();
     }

@@ -94,7 +94,7 @@ public sealed partial class KVR_ChestSystem
             chestOpenAnimControl!.TurnChestAround();
         FillPip(currentClicks - 1);
         if (currentClicks < needed - 1)
-            Run(TakeTapsAgain());
+            screen.Run(TakeTapsAgain()); // the chest system may lie on a page that he has left
         else
         {
             canClick = true;

@@ -90,6 +90,30 @@ public class LevelPrizesTests
     }
 
     [Fact]
+    public void Supply_drop_opens_also_for_who_turns_the_page_in_the_same_moment()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(3);
+        game.Run(5);
+        ComeHome(game, 6);
+        var drop = Drop;
+        game.Until(() => drop.IsIntervalChestReady, 10);
+        game.Run(2);
+        drop.SpawnedIntervalChangeInfo!.FindBelow("Ready")!.Get<Button>()!.Click();
+        KVR_MainMenuButtonsController.Instance!.Buttons["M_Shop"].ButtonClicked();
+        game.Until(() => drop.canClick, 5);
+        Assert.False(drop.Object.Active);
+        for (var i = 0; i < 4; i++)
+        {
+            game.Tap("Touch");
+            game.Run(0.5f);
+        }
+        game.Until(() => drop.spawnedChestOpeningAnim!._Objects[0].Active, 5);
+        game.Run(1);
+        game.Tap("Take");
+    }
+
+    [Fact]
     public void Who_plays_at_once_on_the_first_start_wins_his_first_chest_all_the_same()
     {
         using var game = new TestHost();
