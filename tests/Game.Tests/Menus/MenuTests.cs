@@ -31,7 +31,10 @@ public class MenuTests
         Assert.Equal(("100", "150"), (Shown("Menu"), Shown("Default")));
         game.Run(3);
         Assert.Equal("150", Shown("Menu"));
-        owned.RemoveItem("Money", 120);
+        owned.RemoveItem("Money", 130);
+        game.Run(0.2f);
+        owned.AddItem("Money", 10, notify: false); // from the street
+        World.Find<KVR_CurrencyUIController>()!.RefreshCurrencyUI("Money");
         game.Run(1);
         Assert.Equal("30", Shown("Menu"));
 

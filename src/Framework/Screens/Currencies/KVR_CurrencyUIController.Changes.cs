@@ -128,6 +128,7 @@ public sealed partial class KVR_CurrencyUIController
             .OnComplete(() =>
             {
                 counting.Remove(counter);
+                Write(counter, entry, entry.quantity); // he may have found more meanwhile
                 if (entry.quantity == 0 && !info.showIfZero)
                     counter.Close();
             });
