@@ -147,6 +147,8 @@ public sealed partial class EquipmentMenu
     {
         if (spawnedConsumableItems.TryGetValue(entry.kvrItem.Name, out var known))
             ShowAmount(known.Card, known.Item);
+        if (entry.kvrItem.Category == ItemCategory.Currency)
+            CheckNotificationOnAllEquipmentUis();
     }
 
     /// <summary>On another page he may have upgraded, found or used something.</summary>

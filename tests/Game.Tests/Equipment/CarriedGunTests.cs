@@ -115,7 +115,7 @@ public class CarriedGunTests
     }
 
     [Fact]
-    public void Cards_know_of_upgrades_on_another_page_and_of_bullets_that_go_into_a_magazine()
+    public void Cards_follow_what_he_owns_whatever_page_it_comes_from()
     {
         using var game = new TestHost();
         game.OpenMenu();
@@ -128,6 +128,11 @@ public class CarriedGunTests
         game.Tap("Equipment");
         game.Run(1);
         Assert.Equal("2", page.spawnedGunItems[Rifle].Card.texts[CardParts.Texts.Level].Text);
+        var arrow = page.spawnedGunItems[Rifle].Card.ObjectAt(CardParts.Objects.Upgrade)!;
+        Assert.False(arrow.Active);
+        Owned.AddItem("Money", 500); // what he has bought comes a little later
+        Owned.AddItem("Soldier Tag", 5);
+        Assert.True(arrow.Active);
         var bullets = page.spawnedConsumableItems[EquipmentManager.Bullets].Card.texts[CardParts.Texts.Level];
         Assert.Equal("x100", bullets.Text);
         Owned.RemoveItem(EquipmentManager.Bullets, 20, notify: false);
