@@ -112,7 +112,8 @@ public sealed partial class KVR_ChestSlot
     public void StartSlotCountdown()
     {
         slotCoroutine?.Stop();
-        TimerVisualControl(true);
+        // A chest whose clock stands says at the same spot how long it takes.
+        TimerVisualControl(chestState is ChestState.Empty or ChestState.OnCountdown);
         var whole = TimeSpan.FromMinutes(chestSystem.temporarySlotTimerInMinutes);
         if (slotTimeSpan == TimeSpan.Zero)
             slotTimeSpan = whole;
