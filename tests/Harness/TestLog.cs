@@ -4,7 +4,8 @@ namespace Duskline.Engine;
 public sealed class TestLog : ILogSink
 {
     readonly List<Line> lines = [];
-    readonly List<string> expected = [];
+    readonly List<string> expected = [],
+        allowed = [];
 
     public readonly record struct Line(LogLevel Level, string Text, object? Context, string? Category);
 
@@ -33,11 +34,15 @@ public sealed class TestLog : ILogSink
     /// </summary>
     public void Expect(string part) => expected.Add(part);
 
+    /// <summary>The same for one that may come, or not.</summary>
+    public void Allow(string part) => allowed.Add(part);
+
     /// <summary>Errors that nobody expected, as text; "" if there are none.</summary>
     public string Unexpected()
     {
         var errors = Lines
             .Where(line => line.Level == LogLevel.Error && !expected.Exists(line.Text.Contains))
+            .Where(line => !allowed.Exists(line.Text.Contains))
             .Select(line => "\n" + line.Text);
         return string.Concat(errors);
     }

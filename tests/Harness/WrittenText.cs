@@ -35,6 +35,10 @@ public sealed class WrittenText
                 );
     }
 
+    public string Words => text.Text;
+
+    public SceneObject Object => text.Object;
+
     /// <summary>Of its letters' square.</summary>
     public float Height { get; }
 

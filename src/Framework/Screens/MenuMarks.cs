@@ -58,12 +58,17 @@ public sealed class MenuMarks : Component
         }
     }
 
+    internal static bool IsWaitedFor(string tab)
+    {
+        foreach (var (asked, question) in questions)
+            if (asked == tab && question())
+                return true;
+        return false;
+    }
+
     void Mark(string name, KVR_MainMenuButton tab)
     {
-        var waits = false;
-        foreach (var (asked, question) in questions)
-            waits |= asked == name && question();
-        if (waits)
+        if (IsWaitedFor(name))
         {
             lit.Add(name);
             tab.NotificationPipControl(true);

@@ -1,23 +1,57 @@
 using System.Globalization;
 using Duskline.Framework;
+using Duskline.Tests;
+using quillmoor.loginmanager.runtime;
 
 namespace Duskline.Game.Tests.Levels;
 
 public class RandomPlayTests(ITestOutputHelper output)
 {
-    [Fact]
-    public void Whatever_he_presses_there_is_a_way_on() => Play(seed: 1, minutes: 4);
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_he_presses_there_is_a_way_on(int seed) => Play(seed, minutes: 2);
 
     /// <summary>
     /// An hour takes a minute. <c>SEED=7 MINUTES=60 dotnet
     /// tests/Game.Tests/bin/Release/net10.0/Duskline.Game.Tests.dll -explicit only -class "*RandomPlayTests"
-    /// -showLiveOutput</c>
+    /// -showLiveOutput</c> With <c>ACCOUNTS=1</c> he can sign in, at servers in this process; then no two runs are equal.
     /// </summary>
     [Fact(Explicit = true)]
     public void For_an_hour()
     {
-        int seed = Setting("SEED", 1);
-        Play(seed, Setting("MINUTES", 60));
+        using var servers = Setting("ACCOUNTS", 0) == 1 ? new Servers() : null;
+        Play(Setting("SEED", 1), Setting("MINUTES", 60), servers);
+    }
+
+    /// <summary>Accounts, and copies of his progress.</summary>
+    sealed class Servers : IDisposable
+    {
+        readonly HttpClient browser = new();
+        readonly IDisposable[] all;
+
+        public Servers()
+        {
+            var home = $"http://127.0.0.1:{LoopbackServer.FreePort()}/";
+            var social = new AccountServer(home + LocalServices.Social);
+            var accounts = new AccountServer(home, social);
+            var copies = new CloudServer(accounts, home + LocalServices.Copies);
+            all = [social, accounts, copies, new ObjectServer(accounts, home + LocalServices.Store), browser];
+            LocalServices.Use(home);
+        }
+
+        /// <summary>For the game that is about to start.</summary>
+        public void Connect()
+        {
+            World.Current.System<WebSystem>().Instead = null;
+            Device.Browser = address =>
+            {
+                _ = browser.GetAsync(address);
+                return true;
+            };
+        }
+
+        public void Dispose() => Array.ForEach(all, static one => one.Dispose());
     }
 
     /// <summary>The same for <c>PLACE=4</c>, the fifth of the road, and those after it.</summary>
@@ -46,11 +80,16 @@ public class RandomPlayTests(ITestOutputHelper output)
             ? set
             : other;
 
-    void Play(int seed, int minutes)
+    void Play(int seed, int minutes, Servers? servers = null)
     {
         using var game = new TestHost(seed);
-        game.Load("Main");
-        var player = new RestlessPlayer(game, seed);
+        // He has thought better of buying or signing in, or there is no copy yet.
+        foreach (var told in (string[])["UserCancelled", "[Authentication", "not signed in", "No JSON data"])
+            game.Log.Allow(told);
+        PlayerSteps.HaveReached(seed % 5 == 0 ? 1 : seed * 7 % 40 + 1);
+        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", seed % 5 == 0 ? 0 : seed * 7 % 16);
+        var player = new RestlessPlayer(game, seed, Begin) { HasCopies = servers is not null };
+        Begin();
         try
         {
             while (player.Seconds < minutes * 60)
@@ -63,7 +102,17 @@ public class RandomPlayTests(ITestOutputHelper output)
         finally
         {
             output.WriteLine($"{player.Seconds:0} s, {player.Fights} fights, {player.Restarts} restarts");
-            output.WriteLine("Last steps: " + string.Join(" | ", player.Steps.TakeLast(60)));
+            output.WriteLine("Last steps: " + string.Join(" | ", player.Steps.TakeLast(Setting("STEPS", 60))));
+        }
+
+        // Each copy of the game has its own services: the first one none, as shipped, the second one all.
+        void Begin()
+        {
+            if (seed % 3 != 1)
+                PracticeStore.Open();
+            servers?.Connect();
+            KVR_AdsConfig.Instance!.adsEnabled = KVR_AdsConfig.Instance.rvEnabled = seed % 2 == 0;
+            game.Load("Main");
         }
     }
 }

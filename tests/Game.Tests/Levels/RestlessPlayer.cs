@@ -5,10 +5,13 @@ using quillmoor.uimanager.runtime;
 namespace Duskline.Game.Tests.Levels;
 
 /// <summary>
-/// Fights for a while, loses interest, presses whatever there is, leaves and comes back. After each of his moods there
-/// must be a way into the fight again.
+/// Fights for a while, loses interest, goes home, presses whatever there is, often with both hands at once, and is closed
+/// or killed in the midst of it. There must always be a way home and into the fight again, and what he sees must be so.
 /// </summary>
-sealed class RestlessPlayer(TestHost game, int seed)
+/// <param name="game">The game.</param>
+/// <param name="seed">Two players with one seed do the same.</param>
+/// <param name="begin">Starts the game, now and each time that it was closed.</param>
+sealed class RestlessPlayer(TestHost game, int seed, Action begin)
 {
     /// <summary>What leads on in any window, the most harmless first.</summary>
     static readonly string[] waysOn =
@@ -24,7 +27,11 @@ sealed class RestlessPlayer(TestHost game, int seed)
         "Retry",
         "Play",
         "Battle",
+        "Yes",
+        "Ok",
     ];
+
+    static readonly string[] waysHome = ["Home", "No", "Take", "Touch", "Open", "Continue", "Close", "Pause", "Yes", "Ok"];
 
     static readonly Key[] keys =
     [
@@ -59,6 +66,7 @@ sealed class RestlessPlayer(TestHost game, int seed)
 
     readonly Random random = new(seed);
     readonly ScriptedPlayer fighter = new(game);
+    readonly Dictionary<string, int> pressed = [];
     double before;
 
     /// <summary>What he did, for whoever wants to do it again.</summary>
@@ -67,8 +75,18 @@ sealed class RestlessPlayer(TestHost game, int seed)
     public int Fights { get; private set; }
     public int Restarts { get; private set; }
 
+    /// <summary>He can load older progress, and has less then.</summary>
+    public bool HasCopies { get; init; }
+
     static GameManager Level => GameManager.Instance!;
     static KVR_GameScreenManager Screens => KVR_GameScreenManager.Instance!;
+    static InputSystem Input => World.Current.System<InputSystem>();
+
+    [LiveOrNull]
+    static KVR_Inventory? Pack =>
+        KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { Ready: true } pack ? pack : null;
+
+    static bool IsHome => Level.Stage is Stage.Home && !Screens.IsBetweenScreens;
 
     static bool IsFighting =>
         Level.IsLevelStarted
@@ -79,104 +97,216 @@ sealed class RestlessPlayer(TestHost game, int seed)
 
     public void Play()
     {
-        GoOn();
+        if (random.Next(2) == 0)
+        {
+            Go("home", waysHome, static () => IsHome);
+            Fidget(random.Next(10, 60));
+        }
+        Go("on", waysOn, static () => IsFighting);
         Fights++;
         double tired = Seconds + random.Next(3, 60);
-        fighter.Until(() => Seconds > tired || !IsFighting, 240);
+        // Where a chest costs a video he thinks about it.
+        fighter.Until(
+            () => Seconds > tired || !IsFighting || KVR_Ads.OffersVideos && Level.activeChestMenu.Alive(),
+            240
+        );
         fighter.Rest();
-        for (int i = random.Next(1, 25); i > 0; i--)
-            Fidget();
+        Fidget(random.Next(1, 25));
     }
 
-    /// <summary>Back into the fight, from wherever he is.</summary>
-    void GoOn()
+    /// <summary>From wherever he is.</summary>
+    void Go(string where, string[] ways, Func<bool> isThere)
     {
         double end = Seconds + 120;
-        while (!IsFighting)
+        while (!isThere())
         {
             if (Seconds > end)
-                throw new TimeoutException($"No way on. {Describe()}");
+                throw new TimeoutException($"No way {where}. {Describe()}");
+            if (App.IsQuitting)
+                Restart();
             var open = Open();
-            // A page of the backpack is a "Close" away; a chest takes several taps.
-            if (Array.Find(waysOn, name => open.Exists(button => button.Object.Name == name)) is { } way)
+            var there = Array.FindAll(ways, name => open.Exists(button => button.Object.Name == name));
+            // A page of the backpack is a "Close" away; a chest takes several taps. Two ways could lead in a circle.
+            if (there.Length > 0)
+            {
+                var way = there[random.Next(4) == 0 ? random.Next(there.Length) : 0];
                 Press(open.First(button => button.Object.Name == way));
+            }
             else if (random.Next(8) == 0)
                 Type(Key.Escape);
             game.Frames(random.Next(10, 40));
         }
     }
 
+    void Fidget(int times)
+    {
+        for (; times > 0; times--)
+        {
+            Fidget();
+            game.Frames(random.Next(1, 40));
+            if (App.IsQuitting)
+                Restart();
+            if (random.Next(8) == 0)
+                Look();
+        }
+    }
+
     void Fidget()
     {
-        switch (random.Next(40))
+        switch (random.Next(44))
         {
-            case < 26 when Open() is { Count: > 0 } open:
-                Press(open[random.Next(open.Count)]);
-                if (random.Next(6) == 0)
-                    Press(open[random.Next(open.Count)]); // in the same moment
+            case < 18 when Open() is { Count: > 0 } open:
+                Press(Choose(open));
                 break;
-            case < 32:
+            case < 28 when Open() is { Count: > 0 } open:
+                Hurry(open);
+                break;
+            case < 34:
                 Type(keys[random.Next(keys.Length)]);
                 break;
-            case 32 when KVR_InventoryInstance.Instance.OrNull()?.DefaultInventory is { Ready: true } pack:
+            case 34 when Pack is { } pack:
                 Steps.Add("is rich");
-                foreach (var item in (string[])["Money", "Soldier Tag", "Weapon Upgrade"])
+                foreach (var item in (string[])["Money", "Soldier Tag"])
                     pack.AddItem(item, random.Next(1, 900));
                 break;
-            case 33:
+            case 35:
                 Steps.Add("looks away");
                 App.SetFocus(false);
                 game.Frames(random.Next(1, 200));
                 App.SetFocus(true);
                 break;
-            case 34:
+            case 36:
                 var language = Words.Languages[random.Next(Words.Languages.Count)];
                 Steps.Add($"reads {language}");
                 Words.Set(language);
                 break;
-            case 35:
+            case 37:
                 var (width, height) = windows[random.Next(windows.Length)];
                 Steps.Add($"{width}x{height}");
                 Screen.SetPixels(width, height);
                 break;
-            case 36:
-                Steps.Add("sleeps");
-                game.Pass(TimeSpan.FromHours(random.Next(1, 60)));
+            case 38:
+                int hours = random.Next(-20, 60); // who sets his clock back plays on, too
+                Steps.Add($"sleeps {hours} h");
+                game.Pass(TimeSpan.FromHours(hours));
                 break;
-            case 37 when random.Next(3) == 0:
+            case 39 when random.Next(3) == 0:
                 Restart();
                 break;
+            case 40 when IsHome:
+                IsKilled();
+                break;
         }
-        game.Frames(random.Next(1, 40));
-        if (App.IsQuitting)
-            Restart();
     }
 
-    void Restart()
+    /// <summary>Rather what he hasn't tried so often; the fight comes soon enough.</summary>
+    Button Choose(List<Button> open)
     {
-        Steps.Add("starts anew");
-        before = Seconds;
-        Restarts++;
-        game.Restart();
-        game.Load("Main");
-        game.Until(() => GameManager.Instance.Alive() && KVR_GameScreenManager.Instance.Alive(), 30);
+        double at = random.NextDouble() * open.Sum(Charm);
+        return open.First(button => (at -= Charm(button)) <= 0 || button == open[^1]);
+
+        double Charm(Button button) =>
+            (button.Object.Name == "Play" ? 0.1 : 1) / (1 + pressed.GetValueOrDefault(NameOf(button)));
     }
 
     void Press(Button button)
     {
         if (!button.Alive())
             return;
-        Steps.Add(Names([button]));
+        Note(button);
         game.TapOn(button);
     }
+
+    /// <summary>Both hands and a key, faster than any window comes.</summary>
+    void Hurry(List<Button> open)
+    {
+        for (int i = random.Next(1, 4); i > 0; i--)
+        {
+            open.RemoveAll(button => !button.Alive());
+            if (open.Count == 0)
+                return;
+            var (one, other) = (Choose(open), Choose(open));
+            var (place, second) = (PlaceOf(one), PlaceOf(other));
+            var key = keys[random.Next(keys.Length)];
+            Steps.Add("at once:");
+            Note(one);
+            var finger = game.Press(place.X, place.Y);
+            if (random.Next(3) == 0)
+            {
+                Steps.Add($"{key}");
+                Input.KeyDown(key);
+            }
+            else
+            {
+                if (other.Alive())
+                    Note(other);
+                game.Press(second.X, second.Y).Lift();
+            }
+            finger.Lift();
+            Input.KeyUp(key);
+        }
+    }
+
+    static Vector3 PlaceOf(Button button) => button.Get<Rect>()!.Centre;
 
     void Type(Key key)
     {
         Steps.Add($"{key}");
-        var input = game.World.System<InputSystem>();
-        input.KeyDown(key);
+        Input.KeyDown(key);
         game.Frames(2);
-        input.KeyUp(key);
+        Input.KeyUp(key);
+    }
+
+    /// <summary>What has just changed may take its time, but not for ever.</summary>
+    void Look()
+    {
+        Steps.Add("looks");
+        game.Run(5);
+        if (WhatHeSees.Faults() is not { Count: > 0 } first)
+            return;
+        game.Run(5);
+        if (WhatHeSees.Faults().Intersect(first).ToList() is { Count: > 0 } faults)
+            Assert.Fail(string.Join('\n', faults));
+    }
+
+    void Restart(MemoryStore? killed = null)
+    {
+        Steps.Add(killed is null ? "starts anew" : "is killed");
+        before = Seconds;
+        Restarts++;
+        game.Restart(killed);
+        begin();
+        game.Until(() => GameManager.Instance.Alive() && KVR_GameScreenManager.Instance.Alive(), 30);
+    }
+
+    /// <summary>Between any two writes of what he presses. At the next start he has no less than at some moment of it.</summary>
+    void IsKilled()
+    {
+        game.Run(3);
+        if (Open() is not { Count: > 0 } open || !IsHome)
+            return;
+        var ends = new List<MemoryStore>();
+        var least = Pack!.Items.ToDictionary(one => one.Key, one => one.Value.quantity);
+        JsonStore.Settled += Keep;
+        Press(Choose(open));
+        game.Frames(random.Next(1, 150));
+        JsonStore.Settled -= Keep;
+        Keep();
+        if (App.IsQuitting)
+            return;
+        Restart(ends[random.Next(ends.Count)]);
+        game.Until(() => IsHome && Pack is not null, 60);
+        foreach (var (item, quantity) in HasCopies ? [] : least)
+            if (item != EquipmentManager.Bullets && Pack!.GetQuantity(item) < quantity) // those go into magazines
+                Assert.Fail($"Killed, he has {Pack.GetQuantity(item)} {item} in place of {quantity}");
+
+        void Keep()
+        {
+            PlayerPrefsKVR.Save();
+            ends.Add(game.Disk.Fork());
+            foreach (var item in least.Keys)
+                least[item] = Math.Min(least[item], Pack?.GetQuantity(item) ?? 0);
+        }
     }
 
     /// <summary>All buttons that a tap would reach.</summary>
@@ -190,7 +320,7 @@ sealed class RestlessPlayer(TestHost game, int seed)
     }
 
     string Describe() =>
-        $"Level begun {Level.IsLevelStarted}, failed {Level.IsLevelFailed}, held {World.Clock.IsHeld}, "
+        $"Stage {Level.Stage}, failed {Level.IsLevelFailed}, held {World.Clock.IsHeld}, "
         + $"start {Screens.currentStartScreen.Alive()}, loading {Screens.isLoadingScreenActive}, "
         + $"menu {Screens.currentMainMenu.OrNull()?.Object.Active}, defeat {Screens.currentFailScreen.Alive()}, windows "
         + string.Join(
@@ -200,11 +330,14 @@ sealed class RestlessPlayer(TestHost game, int seed)
                 .Select(one => one.Name)
         )
         + "; he could press "
-        + Names(Open());
+        + string.Join(", ", Open().Select(NameOf));
 
-    static string Names(List<Button> buttons) =>
-        string.Join(
-            ", ",
-            buttons.Select(button => $"{button.Object.Parent.OrNull()?.Name}/{button.Object.Name}")
-        );
+    void Note(Button button)
+    {
+        var name = NameOf(button);
+        Steps.Add(name);
+        pressed[name] = pressed.GetValueOrDefault(name) + 1;
+    }
+
+    static string NameOf(Button button) => $"{button.Object.Parent.OrNull()?.Name}/{button.Object.Name}";
 }
