@@ -104,7 +104,8 @@ public sealed partial class KVR_ChestSystem
             screen => SetUp(screen, chest, from),
             onSpawned: onSpawn,
             onClosed: () => Closed(onComplete),
-            onFailed: () => OpenUnseen(chest, onComplete)
+            onFailed: () => OpenUnseen(chest, onComplete),
+            asker: screens.Page
         );
     }
 

@@ -36,7 +36,7 @@ public sealed class EarlyAccessPopup : Component
     public void OnButtonClick()
     {
         if (_popupReference.IsSet)
-            Here.Screens?.SpawnPopupWithAssetReference(_popupReference, null, Fill);
+            Here.Screens?.SpawnPopupWithAssetReference(_popupReference, null, Fill, asker: Object);
         else
             Log.Error("[EarlyAccessPopup] Popup Reference is null or invalid!", this);
     }

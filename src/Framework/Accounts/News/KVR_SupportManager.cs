@@ -139,8 +139,12 @@ public sealed class KVR_SupportManager : KVR_MonoInitializableBase
             DebugKVR.LogError("KVR_UIManager.Instance is null when trying to spawn update popup", Category);
             yield break;
         }
-        NewsWindow.Open(AR_UpdatePopup, news.UpdateContent, newest);
-        PlayerPrefsKVR.SetString(CurrentVersionKey, App.Version);
+        NewsWindow.Open(
+            AR_UpdatePopup,
+            news.UpdateContent,
+            newest,
+            onReady: static () => PlayerPrefsKVR.SetString(CurrentVersionKey, App.Version)
+        );
     }
 
     IEnumerator<Wait> CheckNewMailsDelay()

@@ -44,7 +44,8 @@ public sealed class KVR_UpdateButton : Component
         Here.Screens?.SpawnPopupWithAssetReference(
             new PopupInfo<AssetRef<Template>>(
                 KVR_SupportManager.Instance.OrNull()?.AR_UpdatePopup ?? default,
-                NewUpdatesSupportParent
+                NewUpdatesSupportParent,
+                Asker: Object
             ),
             new PopupContent(Buttons: [CheckNotification, CheckNotification])
         );

@@ -52,7 +52,7 @@ public sealed class KVR_UpdateRewardSpawner : Component
     }
 
     void Open(KVR_UpdatePopup content, KVR_UpdatePopupValues entry) =>
-        NewsWindow.Open(AR_UpdatePopup, content, entry, Rebuild, Rebuild);
+        NewsWindow.Open(AR_UpdatePopup, content, entry, Rebuild, Rebuild, asker: Object);
 
     void Rebuild() => UpdateSpawner.OrNull()?.SpawnUpdateList();
 }

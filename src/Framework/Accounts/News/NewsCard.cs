@@ -26,8 +26,8 @@ public sealed class NewsCard : Component
         }
     }
 
-    static void Open(KVR_UpdatePopup list, KVR_UpdatePopupValues entry) =>
-        NewsWindow.Open(KVR_SupportManager.Instance.OrNull()?.AR_UpdatePopup ?? default, list, entry);
+    void Open(KVR_UpdatePopup list, KVR_UpdatePopupValues entry) =>
+        NewsWindow.Open(KVR_SupportManager.Instance.OrNull()?.AR_UpdatePopup ?? default, list, entry, asker: Object);
 
     /// <summary>Of one day, what was written last is the newest.</summary>
     static List<(KVR_UpdatePopup List, KVR_UpdatePopupValues Entry)> Newest()

@@ -14,16 +14,18 @@ static class NewsWindow
     /// <param name="onReady">It is on the screen, and counts as read.</param>
     /// <param name="onClose">Its cross was pressed.</param>
     /// <param name="where">Ends the error if the window can't show news.</param>
+    /// <param name="asker">What he pressed; none: it comes by itself, in the menu.</param>
     public static void Open(
         AssetRef<Template> template,
         KVR_UpdatePopup list,
         KVR_UpdatePopupValues entry,
         Action? onReady = null,
         Action? onClose = null,
-        string where = ""
+        string where = "",
+        SceneObject? asker = null
     ) =>
         Here.Screens?.SpawnPopupWithAssetReference(
-            new PopupInfo<AssetRef<Template>>(template),
+            new PopupInfo<AssetRef<Template>>(template, Asker: asker.OrNull() ?? Here.Screens.Page),
             new(
                 [entry.Title, entry.Description],
                 entry.UpdateImage is { } picture ? [picture] : null,

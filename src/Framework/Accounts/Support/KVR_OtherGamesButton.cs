@@ -24,7 +24,7 @@ public sealed class KVR_OtherGamesButton : Component
         if (!otherGamesPopup.IsSet)
             Log.Error("[KVR_OtherGamesButton] Other Games Popup reference is missing!");
         else if (KVR_UIManager.Instance.OrNull() is { } screens)
-            screens.SpawnPopupWithAssetReference(otherGamesPopup, null, null);
+            screens.SpawnPopupWithAssetReference(otherGamesPopup, null, null, asker: Object);
         else
             Log.Error("[KVR_OtherGamesButton] KVR_UIManager Instance is null!");
     }

@@ -13,6 +13,6 @@ public sealed class KVR_SupportButton : Component
 
     public void SpawnAccountPopup() => Open(AR_AccountSupport, AccountSupportParent);
 
-    static void Open(AssetRef<Template> window, SceneObject? parent) =>
-        Here.Screens?.SpawnPopupWithAssetReference(window, parent, null);
+    void Open(AssetRef<Template> window, SceneObject? parent) =>
+        Here.Screens?.SpawnPopupWithAssetReference(window, parent, null, asker: Object);
 }

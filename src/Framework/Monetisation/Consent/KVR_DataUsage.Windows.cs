@@ -45,14 +45,28 @@ public sealed partial class KVR_DataUsage
             return;
         config.DebugLog("Opening Confirmed Popup...");
         if (Instance.OrNull() is { } gate)
-            gate.Spawn(config.DataUsageConfirmedUIName, config.DataUsageConfirmedUIPrefab, null, null, null);
+            gate.Spawn(
+                config.DataUsageConfirmedUIName,
+                config.DataUsageConfirmedUIPrefab,
+                null,
+                null,
+                null,
+                Here.Screens?.Page
+            );
         else
             config.DebugLogError(
                 "Add KVR_DataUsage to the scene: without it there is no place for its windows."
             );
     }
 
-    void Spawn(string name, Template? template, Action? onSpawned, Action? onClosed, Action? onFailed)
+    void Spawn(
+        string name,
+        Template? template,
+        Action? onSpawned,
+        Action? onClosed,
+        Action? onFailed,
+        SceneObject? asker = null
+    )
     {
         var config = Config!;
         if (Here.Screens is not { } windows)
@@ -62,7 +76,7 @@ public sealed partial class KVR_DataUsage
         }
         else if (config.spawnUiWithAddressables)
             windows.SpawnPopup(
-                new(name, uiSpawnTransform, uiSpawnPositionOffset),
+                new(name, uiSpawnTransform, uiSpawnPositionOffset, Asker: asker),
                 actions: new(SetUp, onClosed),
                 onFailed: onFailed
             );

@@ -84,10 +84,10 @@ public sealed class KVR_DataUsageUI : Component, IPointerClick
         switch (body.LinkAt(e.Position, e.Camera))
         {
             case Privacy:
-                KVR_PrivacyPolicy.DisplayPrivacyPolicy();
+                KVR_PrivacyPolicy.DisplayPrivacyPolicy(Object);
                 break;
             case Terms:
-                KVR_PrivacyPolicy.DisplayTermsAndConditions();
+                KVR_PrivacyPolicy.DisplayTermsAndConditions(Object);
                 break;
         }
     }

@@ -83,30 +83,32 @@ public static class KVR_PrivacyPolicy
         return own;
     }
 
-    public static void DisplayPrivacyPolicy() =>
-        Display("Privacy Policy", PrivacyPolicyText, PrivacyPolicyURL);
+    /// <param name="asker">Where he reads of it; see <see cref="PopupInfo{T}"/>.</param>
+    public static void DisplayPrivacyPolicy(SceneObject? asker = null) =>
+        Display("Privacy Policy", PrivacyPolicyText, PrivacyPolicyURL, asker);
 
-    public static void DisplayTermsAndConditions() =>
-        Display("Terms & Conditions", TermsAndConditionsText, TermsAndConditionsURL);
+    /// <inheritdoc cref="DisplayPrivacyPolicy"/>
+    public static void DisplayTermsAndConditions(SceneObject? asker = null) =>
+        Display("Terms & Conditions", TermsAndConditionsText, TermsAndConditionsURL, asker);
 
-    static void Display(string title, string text, string address)
+    static void Display(string title, string text, string address, SceneObject? asker)
     {
         if (Config is not { } config)
             return;
         if (config.Mode == PrivacyPolicyMode.Webpage)
             Device.OpenLink(address);
         else if (config.Mode == PrivacyPolicyMode.InGameModel)
-            ShowPopup(config, title, text);
+            ShowPopup(config, title, text, asker);
     }
 
-    static void ShowPopup(KVR_DataUsageConfig config, string title, string text)
+    static void ShowPopup(KVR_DataUsageConfig config, string title, string text, SceneObject? asker)
     {
         if (Here.Screens is not { } windows)
             return;
         bool isWide = Screen.Height < Screen.Width;
         if (config.spawnUiWithAddressables)
             windows.SpawnPopupWithName(
-                new(isWide ? config.wideScreenName : config.portraitUIName),
+                new(isWide ? config.wideScreenName : config.portraitUIName, Asker: asker),
                 actions: new(Fill)
             );
         else if ((isWide ? config.wideScreenPrefab : config.portraitPrefab) is { } template)

@@ -40,7 +40,7 @@ public sealed partial class KVR_PiggyBankManager
         var sells = IsOfferActive() && GetFillPercentage() * 100 >= Config.purchaseThresh;
         isPopupComing = true;
         screens.SpawnPopup(
-            new(PopupName, screens.defaultPopupParent),
+            new(PopupName, screens.defaultPopupParent, Asker: screens.Page),
             new(TextsOf(sells), null, [OnPopupClosed, Buy]),
             new(window => PopupCame(window.Get<KVR_UIElement>()!, sells), OnPopupClosed),
             onFailed: OnPopupClosed

@@ -30,7 +30,7 @@ public sealed partial class DailyQuestManager
     {
         claim.Interactable = false;
         screens.SpawnPopup(
-            new(AR_MultiplierWindow.Key),
+            new(AR_MultiplierWindow.Key, Asker: claim.Object),
             default,
             new(null, LetClaim),
             window =>

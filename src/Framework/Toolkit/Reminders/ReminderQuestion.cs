@@ -38,8 +38,8 @@ public sealed class ReminderQuestion : Component
     void Ask()
     {
         // Meanwhile he may have found the switch himself.
-        if (!Reminders.AreAllowed)
-            Here.Screens?.SpawnPopupWithAssetReference(question, null, WaitForAnswer);
+        if (!Reminders.AreAllowed && Here.Screens is { } screens)
+            screens.SpawnPopupWithAssetReference(question, null, WaitForAnswer, asker: screens.Page);
     }
 
     static void WaitForAnswer(KVR_UIElement window)

@@ -37,6 +37,12 @@ public sealed partial class KVR_UIManager
     static bool IsInMenu =>
         KVR_GameSettings.Instance.OrNull() is not { } hub || hub.CurrentGameState == GameState.InMainMenu;
 
+    /// <summary>The settings, else the menu; none in a fight.</summary>
+    [LiveOrNull]
+    internal SceneObject? Page =>
+        settingsOpen ? settingsManager.ShownPanel?.Object
+        : KVR_GameScreenManager.Instance.OrNull()?.currentMainMenu.OrNull()?.Object;
+
     /// <summary>
     /// Nothing is up in the menu, asked for or waiting: a window may come that the player hasn't asked for.
     /// </summary>

@@ -28,7 +28,7 @@ public sealed partial class KVR_UIManager
         LocalizationData? localizationData = null
     ) =>
         SpawnPopup(
-            new(info.Template.Key, info.Parent, info.LocalPosition, info.Open),
+            new(info.Template.Key, info.Parent, info.LocalPosition, info.Open, info.Asker),
             content,
             actions,
             onUISpawned,
@@ -41,8 +41,9 @@ public sealed partial class KVR_UIManager
         SceneObject? uiParent,
         Action<KVR_UIElement>? onSpawned,
         Action? onClosed = null,
-        bool open = true
-    ) => SpawnPopup(new(popupRef.Key, uiParent, default, open), default, new(null, onClosed), onSpawned);
+        bool open = true,
+        SceneObject? asker = null
+    ) => SpawnPopup(new(popupRef.Key, uiParent, default, open, asker), default, new(null, onClosed), onSpawned);
 
     internal void SpawnPopup(
         PopupInfo<string> info,
@@ -62,7 +63,8 @@ public sealed partial class KVR_UIManager
             info.Open,
             actions.Spawned,
             actions.Closed,
-            onFailed
+            onFailed,
+            info.Asker
         );
 
         void Fill(KVR_UIElement ui)

@@ -10,7 +10,7 @@ public sealed partial class KVR_UIManager
     /// <summary>
     /// Shows a copy of a template. One that was shown before is there when the call returns.
     /// </summary>
-    /// <param name="onFailed">There is no such template; the log says why.</param>
+    /// <param name="onFailed">There is no such template, as the log says, or nobody wants it any more.</param>
     public void Spawn(
         string prefabName,
         SceneObject? parent,
@@ -19,10 +19,12 @@ public sealed partial class KVR_UIManager
         bool open = true,
         Action<SceneObject>? onSpawned = null,
         Action? onClosed = null,
-        Action? onFailed = null
+        Action? onFailed = null,
+        SceneObject? asker = null
     )
     {
         bool hasHome = parent.Alive();
+        bool hasAsker = IsOnScreen(asker);
         if (prefabCache.TryGetValue(prefabName, out var known))
             CreateInstance(known);
         else if (spawnWithAssetService)
@@ -52,8 +54,8 @@ public sealed partial class KVR_UIManager
 
         void CreateInstance(Template template)
         {
-            // Its home went while it was loading: elsewhere nobody would know what it belongs to.
-            if (hasHome && !parent.Alive())
+            // That went while it was loading: elsewhere nobody would know what it belongs to.
+            if (hasHome && !parent.Alive() || hasAsker && !IsOnScreen(asker))
             {
                 onFailed.Raise();
                 return;
@@ -83,8 +85,19 @@ public sealed partial class KVR_UIManager
         bool open = true,
         Action<SceneObject>? onSpawned = null,
         Action? onClosed = null,
-        Action? onFailed = null
-    ) => Spawn(prefabRef.Key, parent, onCompleted, tag, open, onSpawned, onClosed, onFailed);
+        Action? onFailed = null,
+        SceneObject? asker = null
+    ) => Spawn(prefabRef.Key, parent, onCompleted, tag, open, onSpawned, onClosed, onFailed, asker);
+
+    internal static bool IsOnScreen(SceneObject? part)
+    {
+        if (part.OrNull() is not { Active: true })
+            return false;
+        for (; part.Alive(); part = part.Parent)
+            if (part.Get<KVR_UIElement>() is { isClosing: true })
+                return false;
+        return true;
+    }
 
     /// <summary>At once, and where the template itself stands.</summary>
     public KVR_UIElement Spawn(SceneObject prefab, SceneObject? parent, string? tag = "", bool open = true) =>

@@ -2,11 +2,16 @@ namespace quillmoor.uimanager.runtime;
 
 /// <summary>What to show, where, and whether open at once.</summary>
 /// <typeparam name="T">A template's name, a reference to it, or the template itself.</typeparam>
+/// <param name="Asker">
+/// What he pressed for it, or the page that it belongs to. If that has left the screen before the window has
+/// loaded, he has gone on to something else, and it doesn't come.
+/// </param>
 public readonly record struct PopupInfo<T>(
     T Template,
     SceneObject? Parent = null,
     Vector3 LocalPosition = default,
-    bool Open = true
+    bool Open = true,
+    SceneObject? Asker = null
 );
 
 /// <summary>What goes into a window's labels, images and buttons, by number.</summary>

@@ -145,7 +145,8 @@ public sealed class KVR_SettingsManager
             ?.SpawnPopupWithAssetReference(
                 isSaved ? quitDialogPrefab : unsavedQuitDialogPrefab,
                 null,
-                dialog => dialog.SetButtons([App.Quit])
+                dialog => dialog.SetButtons([App.Quit]),
+                asker: ShownPanel?.Object
             );
     }
 
@@ -165,7 +166,7 @@ public sealed class KVR_SettingsManager
         var selected = languages.GetCurrentlanguage();
         var binders = new Dictionary<string, KVR_UIColorTemplateBinder>();
 
-        manager.SpawnPopupWithAssetReference(languageSelectPrefab, null, FillPicker);
+        manager.SpawnPopupWithAssetReference(languageSelectPrefab, null, FillPicker, asker: ShownPanel?.Object);
 
         void FillPicker(KVR_UIElement picker)
         {

@@ -62,7 +62,7 @@ public sealed class AsksAboutOtherCopy : Component
             );
             Answer(window, AccountNoticeParts.Buttons.Yes, () => Notices.Load(copy.Load));
             Answer(window, AccountNoticeParts.Buttons.No, () => Notices.Save(copy.KeepMine));
-        });
+        }, Here.Screens?.Page);
     }
 
     static void Answer(KVR_UIElement window, int button, Action answer) => window.OnlyClick(button, () =>

@@ -118,12 +118,32 @@ sealed class CopyNotices(AssetRef<Template> busy, AssetRef<Template> notice)
         });
     }
 
-    public static void Show(AssetRef<Template> window, string failed, Action<KVR_UIElement> fill)
+    /// <param name="window">Its template.</param>
+    /// <param name="failed">For the log.</param>
+    /// <param name="fill">Writes into it.</param>
+    /// <param name="asker">A question is only for who still sees this when it comes.</param>
+    public static void Show(
+        AssetRef<Template> window,
+        string failed,
+        Action<KVR_UIElement> fill,
+        SceneObject? asker = null
+    )
     {
-        if (window.IsSet)
-            Here.Screens?.SpawnPopup(new(window.Key), onUISpawned: fill, onFailed: () => Fail(failed));
-        else
+        if (!window.IsSet)
+        {
             Fail($"{failed}: its template is not assigned");
+            return;
+        }
+        bool isQuestion = asker.Alive();
+        Here.Screens?.SpawnPopup(
+            new(window.Key, Asker: asker),
+            onUISpawned: fill,
+            onFailed: () =>
+            {
+                if (!isQuestion || KVR_UIManager.IsOnScreen(asker))
+                    Fail(failed);
+            }
+        );
     }
 
     public static void Localize(

@@ -39,7 +39,7 @@ public sealed class KVR_LoginButton : Component
                 ? new LocalizationData(localizationSource: languages.LocalizationSource)
                 : null;
             KVR_UIManager.Instance!.SpawnPopupWithName(
-                new(popupName),
+                new(popupName, Asker: Object),
                 new([titleLocalizationKey, descriptionLocalizationKey]),
                 localizationData: words
             );

@@ -58,7 +58,7 @@ public sealed partial class KVR_LoginUiProvider
                 World.Destroy(question.Object);
                 confirmed();
             });
-        });
+        }, Object);
 
     void Save()
     {

@@ -145,7 +145,7 @@ public sealed partial class KVR_IAPMenuButton : Component
         {
             isPopupUp = true;
             Say($"Spawning popup for product {productID}");
-            windows.SpawnPopup(new(popupAssetReference.Key), onUISpawned: Spawned, onFailed: () =>
+            windows.SpawnPopup(new(popupAssetReference.Key, Asker: Object), onUISpawned: Spawned, onFailed: () =>
                 isPopupUp = false
             );
         }

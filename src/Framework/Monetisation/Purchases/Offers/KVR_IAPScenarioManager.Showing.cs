@@ -84,7 +84,7 @@ public sealed partial class KVR_IAPScenarioManager
         Complete(offer);
         DebugKVR.Log($"{offer.name} Showing Offer", Category);
         windows.SpawnPopup(
-            new(offer.OfferWindow.Key, offerSpawnTransform),
+            new(offer.OfferWindow.Key, offerSpawnTransform, Asker: windows.Page),
             onUISpawned: window => Spawned(offer, window.Object),
             onFailed: () => Leave(offer)
         );
