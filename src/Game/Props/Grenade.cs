@@ -14,6 +14,22 @@ public sealed class Grenade : Explosion
         Tween.Turn(Object, World.Random.Rotation, duration).Ease(Ease.Linear);
     }
 
+    protected override void OnEnable()
+    {
+        if (Here.Game is { } game)
+            game.OnLevelStart += Vanish;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (Here.Game is { } game)
+            game.OnLevelStart -= Vanish;
+    }
+
+    /// <summary>He begins anew, in a street where nobody has thrown it.</summary>
+    void Vanish() => World.Destroy(Object);
+
     IEnumerator<Wait> Land()
     {
         yield return UntilItHurts();
