@@ -51,6 +51,7 @@ public class Explosion : Component
         else if (
             thing.Tag == "EnemyCollider"
             && thing.GetInParents<EnemyController>().OrNull() is { _isDead: false } enemy
+            && !Spares(enemy)
             && checkedEnemies.Add(enemy)
         )
             Hurt(enemy, thing);
@@ -60,6 +61,8 @@ public class Explosion : Component
                 .OrNull()
                 ?.Break(thing.Position, thing.Position - Object.Position);
     }
+
+    protected virtual bool Spares(EnemyController soldier) => false;
 
     void Hurt(EnemyController enemy, SceneObject part)
     {

@@ -39,6 +39,11 @@ public sealed class Grenade : Explosion
         World.Destroy(Object, GoesAfter);
     }
 
+    /// <summary>
+    /// One of ours: the player doesn't choose where it flies, and somebody may just be coming whom he can't see yet.
+    /// </summary>
+    protected override bool Spares(EnemyController soldier) => soldier.Friendly;
+
     public override void Explode()
     {
         if (exploded)
