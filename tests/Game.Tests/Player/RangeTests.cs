@@ -369,6 +369,23 @@ public class RangeTests
         Assert.Single(game.Heard, sound => sound.Clip?.Name.Contains("_shot") == true);
     }
 
+    /// <summary>A metre before whom he aims at, turned to him, aslant, or away.</summary>
+    [Theory, InlineData(0), InlineData(40), InlineData(-60), InlineData(170)]
+    public void Through_a_pane_he_hits_whom_the_crosshair_shows(float turn)
+    {
+        using var game = Begin();
+        var target = Crosshair.currentTargetable!;
+        var (eye, aim) = (Soldier.GetCameraForward(), target.projectileTarget!.Position);
+        var way = Maths.Normalize(aim - eye);
+        var pane = Assets.Load<Template>("props/screen_pane")!.Instantiate();
+        pane.SetPose(aim - way, Maths.LookRotation(way) * Maths.FromEuler(0, turn, 0));
+        game.Frames(2);
+        Assert.Equal(target.reticleColor, Crosshair.images[0].Color);
+        Soldier.RayCastForShot(eye, way);
+        Assert.Equal(0, Soldier._TotalMiss);
+        Assert.True(target.Object.GetInParents<EnemyController>()!._health!.HealthPercentage < 1);
+    }
+
     [Fact]
     public void An_empty_magazine_is_changed_while_he_holds_and_death_ends_it()
     {
