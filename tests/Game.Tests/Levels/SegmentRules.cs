@@ -12,6 +12,9 @@ public class SegmentRules
 
     /// <summary>Metres; a little less than a soldier's width.</summary>
     const float Shoulders = 0.38f;
+
+    /// <summary>Half the width of somebody who kneels.</summary>
+    const float Ducked = 0.25f;
     static readonly Collider?[] within = new Collider?[1];
     static readonly Layers walls = Layers.Of("Default", "Ground", "Obstacle");
 
@@ -111,6 +114,10 @@ public class SegmentRules
             fault($"the one at {post} is only {seen.Z:0.0} m away");
         if (FindWall(eye.Position + eye.Forward, head) is { } wall)
             fault($"{wall} hides the one at {post}");
+        // He kneels between his shots, and only his head may look out.
+        foreach (float side in (float[])[-Ducked, Ducked])
+            if (crouch && FindWall(eye.Position, post.Position + eye.Right * side + new Vector3(0, 0.6f, 0)) is null)
+                fault($"the one who ducks at {post} is seen beside his cover");
     }
 
     /// <summary>One who shoots from behind another can't be seen, nor hit.</summary>
