@@ -21,6 +21,18 @@ public class PiggyBankTests
 
     static void Buy() => World.Find<KVR_PiggyBankIAPHandler>()!.InitiatePurchase();
 
+    [Theory]
+    [InlineData(1190, 1230, "1190 / 1230, 96.7%")]
+    [InlineData(1999, 2000, "1999 / 2000, 99.9%")]
+    [InlineData(1900, 2000, "1.9K / 2.0K, 95.0%")]
+    [InlineData(2000, 2000, "2.0K / 2.0K, 100.0%")]
+    public void It_reads_full_when_it_is(float amount, float cap, string shown)
+    {
+        using var plain = new InCulture("");
+        var (held, most) = PiggyBankText.Contents(amount, cap);
+        Assert.Equal(shown, $"{held} / {most}, {PiggyBankText.Percent(amount / cap)}%");
+    }
+
     [Fact]
     public void It_fills_is_offered_rests_and_begins_anew()
     {

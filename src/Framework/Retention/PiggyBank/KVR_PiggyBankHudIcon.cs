@@ -85,10 +85,11 @@ public sealed class KVR_PiggyBankHudIcon : Component
             else
                 StopPulse();
         }
+        var (held, cap) = PiggyBankText.Contents(bank.GetCurrentAmount(), bank.GetCurrentCap());
         if (currentAmountText.Alive())
-            currentAmountText.Text = PiggyBankText.FormatCurrency(bank.GetCurrentAmount());
+            currentAmountText.Text = held;
         if (maxAmountText.Alive())
-            maxAmountText.Text = PiggyBankText.FormatCurrency(bank.GetCurrentCap());
+            maxAmountText.Text = cap;
         notificationBadge.OrNull()?.SetActive(bank.IsOfferActive());
         Object.SetActive(config.isEnabled && state is not (PiggyBankState.Closed or PiggyBankState.Expired));
     }
@@ -180,10 +181,10 @@ public sealed class KVR_PiggyBankHudIcon : Component
                 bank.ShowOfferPanel();
                 break;
             case PiggyBankState.Filling:
+                var (held, cap) = PiggyBankText.Contents(bank.GetCurrentAmount(), bank.GetCurrentCap());
                 Here.Screens?.SpawnDefaultTextbox(
                     $"{PiggyBankText.Say("UI_PiggyBank", "Piggy Bank")}\n"
-                        + $"{PiggyBankText.FormatCurrency(bank.GetCurrentAmount())} / "
-                        + $"{PiggyBankText.FormatCurrency(bank.GetCurrentCap())} "
+                        + $"{held} / {cap} "
                         + PiggyBankText.NameOf(bank.Config.softCurrencyName),
                     2
                 );

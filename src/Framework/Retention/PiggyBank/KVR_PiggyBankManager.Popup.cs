@@ -47,14 +47,16 @@ public sealed partial class KVR_PiggyBankManager
         );
     }
 
+    (string Held, string Cap) Written => PiggyBankText.Contents(currentData.currentAmount, currentData.cap);
+
     List<string> TextsOf(bool sells) =>
         [
             sells
                 ? PiggyBankText.Say("PB_Offer", "Piggy Bank Offer")
                 : PiggyBankText.Say("PB_Status", "Piggy Bank Status"),
             StatusText(sells),
-            PiggyBankText.FormatCurrency(currentData.currentAmount),
-            PiggyBankText.FormatCurrency(currentData.cap),
+            Written.Held,
+            Written.Cap,
             sells ? Loading : PiggyBankText.Say("UI_Close", "Close"),
         ];
 
@@ -63,8 +65,8 @@ public sealed partial class KVR_PiggyBankManager
         var text = PiggyBankText.Say(
             "PB_Fill",
             "{[amount]} / {[cap]} {[currency]}\n({[percent]}% Full)",
-            ("amount", PiggyBankText.FormatCurrency(currentData.currentAmount)),
-            ("cap", PiggyBankText.FormatCurrency(currentData.cap)),
+            ("amount", Written.Held),
+            ("cap", Written.Cap),
             ("currency", PiggyBankText.NameOf(Config.softCurrencyName)),
             ("percent", PiggyBankText.Percent(GetFillPercentage()))
         );

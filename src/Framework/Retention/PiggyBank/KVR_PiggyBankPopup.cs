@@ -56,8 +56,9 @@ public sealed class KVR_PiggyBankPopup : Component
         if (Get<KVR_UIElement>() is { } window)
         {
             window.SetText(Title, PiggyBankText.Say("PB_Offer", "Piggy Bank Offer"));
-            window.SetText(Amount, PiggyBankText.FormatCurrency(currentAmount));
-            window.SetText(Cap, PiggyBankText.FormatCurrency(maxAmount));
+            var (held, cap) = PiggyBankText.Contents(currentAmount, maxAmount);
+            window.SetText(Amount, held);
+            window.SetText(Cap, cap);
             if (window.SliderAt(0) is { } slider)
                 slider.Value = fill;
             ShowPrice(window);

@@ -11,6 +11,13 @@ static class PiggyBankText
         : amount >= 1000 ? Short(amount / 1000, "F1") + "K"
         : Short(amount, "F0");
 
+    /// <summary>What it holds, and what it can. In full where the short forms would call it full too early.</summary>
+    public static (string Held, string Cap) Contents(float amount, float cap)
+    {
+        var (held, most) = (FormatCurrency(amount), FormatCurrency(cap));
+        return amount < cap && held == most ? (Short(MathF.Floor(amount), "F0"), Short(cap, "F0")) : (held, most);
+    }
+
     static string Short(float amount, string format) => amount.ToString(format, CultureInfo.CurrentCulture);
 
     /// <summary>The term's text in the player's language, else the usual one.</summary>
@@ -29,6 +36,6 @@ static class PiggyBankText
 
     public static string Number(float value) => value.ToString("0.#", CultureInfo.CurrentCulture);
 
-    /// <summary>"50.0": how full the bank is.</summary>
-    public static string Percent(float share) => Short(share * 100, "F1");
+    /// <summary>"50.0": how full the bank is. Not "100.0" before it is.</summary>
+    public static string Percent(float share) => Short(MathF.Min(share * 100, share < 1 ? 99.9f : 100), "F1");
 }
