@@ -11,18 +11,28 @@ static class SystemFonts
     /// long, and open they take much memory: so only their letters are noted, and each is closed again.
     /// </summary>
     static readonly Lazy<List<(string File, List<(int First, int Last)> Letters)>> inFolders = new(() =>
-    {
-        const string folder = "/usr/share/fonts";
-        if (!OperatingSystem.IsLinux() || !Directory.Exists(folder))
-            return [];
-        return
-        [
-            .. Directory
-                .EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = true })
-                .Where(file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc" or ".otc")
-                .Select(file => (file, LettersIn(file))),
-        ];
-    });
+        OperatingSystem.IsLinux() ? [.. Files().Select(file => (file, LettersIn(file)))] : []
+    );
+
+    /// <summary>Those of the whole machine first, then the player's own.</summary>
+    internal static IEnumerable<string> Files() =>
+        new[]
+        {
+            "/usr/share/fonts",
+            "/usr/local/share/fonts",
+            Path.Combine(Own(Environment.SpecialFolder.LocalApplicationData), "fonts"),
+            Path.Combine(Own(Environment.SpecialFolder.UserProfile), ".fonts"),
+        }
+            .Where(Directory.Exists)
+            .SelectMany(static folder =>
+                Directory.EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = true })
+            )
+            .Where(static file =>
+                Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc" or ".otc"
+            );
+
+    static string Own(Environment.SpecialFolder folder) =>
+        Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
 
     /// <summary>One that has the character, if there is one.</summary>
     public static FontFile? Find(int character) =>

@@ -73,6 +73,27 @@ public class TextTests
     }
 
     [Fact]
+    public void Fonts_that_only_this_player_has_are_found()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "other systems tell their fonts themselves");
+        const string variable = "XDG_DATA_HOME";
+        string? before = Environment.GetEnvironmentVariable(variable);
+        var home = Directory.CreateTempSubdirectory("duskline-fonts-");
+        try
+        {
+            var own = Path.Combine(home.CreateSubdirectory("fonts/truetype").FullName, "Own.ttf");
+            File.WriteAllText(own, "");
+            Environment.SetEnvironmentVariable(variable, home.FullName);
+            Assert.Contains(own, SystemFonts.Files());
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(variable, before);
+            home.Delete(true);
+        }
+    }
+
+    [Fact]
     public void Letters_of_a_font_are_known_while_it_is_closed()
     {
         var folder = new DirectoryInfo("/usr/share/fonts");
