@@ -83,6 +83,20 @@ public sealed class ShopTests
         Assert.Equal(before + 3000, Money);
     }
 
+    [Fact]
+    public void Packs_of_one_kind_stand_together_wherever_they_were_added()
+    {
+        using var game = new TestHost();
+        StoreCatalog.Instance!.packs.Add(new() { id = "money_4", goods = [new() { ItemName = "Money", Amount = 16000 }] });
+        OpenMenu(game);
+        CloseOffer(game);
+        game.Type(Key.Digit1);
+        Assert.Equal(
+            ["money_1", "money_2", "money_3", "money_4", "tags_1", "tags_2", "tags_3"],
+            Card("money_4").Object.Parent!.Children.Select(card => card.Get<KVR_IAPButton>()!.productID)
+        );
+    }
+
     [Theory]
     [InlineData(1920, 1080)]
     [InlineData(1080, 1920)]

@@ -20,7 +20,7 @@ public sealed class ShopShelf : Component
     {
         if (StoreCatalog.Instance is not { } catalogue)
             return;
-        IEnumerable<StoreCatalog.Product> wares = Offers ? catalogue.offers : catalogue.packs;
+        IEnumerable<StoreCatalog.Product> wares = Offers ? catalogue.offers : catalogue.PacksByKind;
         foreach (var product in wares)
         {
             var card = Card.Instantiate(Object);

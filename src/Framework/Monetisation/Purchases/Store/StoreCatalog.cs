@@ -59,7 +59,7 @@ public sealed class StoreCatalog : Asset
         public bool IsBought => KVR_IAPScenarioManager.IsBought(name);
     }
 
-    /// <summary>So many of one thing each, in the order in which they stand in the shop.</summary>
+    /// <summary>So many of one thing each.</summary>
     public List<Product> packs = [];
     public List<Offer> offers = [];
 
@@ -67,6 +67,10 @@ public sealed class StoreCatalog : Asset
     public List<Product> others = [];
 
     public static StoreCatalog? Instance => Assets.Load<StoreCatalog>("services/products");
+
+    /// <summary>As they stand in the shop: what brings the same thing stands together, wherever it was added.</summary>
+    public IEnumerable<Product> PacksByKind =>
+        packs.GroupBy(static pack => pack.goods.FirstOrDefault()?.ItemName).SelectMany(static kind => kind);
 
     public IEnumerable<Product> Products => packs.Concat(offers).Concat(others);
 
