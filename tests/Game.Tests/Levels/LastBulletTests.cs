@@ -255,7 +255,9 @@ public class LastBulletTests
         shoot();
         Assert.Single(game.Heard, sound => sound.Clip?.Name.Contains("_shot") == true);
         Assert.Equal(isLastFight, Soldier.isLastBulletFired);
-        game.Run(isLastFight ? 4 : 0.1f);
+        game.Run(0.1f);
+        Assert.True(Soldier.Reticle!.hitmarkerCanvasGroup!.Alpha > 0);
+        game.Run(isLastFight ? 4 : 0);
         Assert.True(near._isDead && far._isDead);
         Assert.Equal(2, Soldier._TotalKillsInLevel);
         Assert.Equal(2, Soldier._TotalHeadShot);
