@@ -54,10 +54,7 @@ public sealed partial class GameManager
     /// </summary>
     void PlayUnlessCovered()
     {
-        if (
-            Here.Screens is not { IsWindowComing: true }
-            && World.System<CanvasSystem>().IsOpen(battleWindow!.buttons[0].Object)
-        )
+        if (World.System<CanvasSystem>().IsOpen(battleWindow!.buttons[0].Object))
             Play();
     }
 

@@ -84,13 +84,13 @@ static partial class WhatHeSees
             yield return $"Nothing to close, and the game waits: {World.Clock}";
     }
 
-    /// <summary>Below a fight's own piece the menu's plays on softly.</summary>
+    /// <summary>The menu has its piece, and a fight has another.</summary>
     static IEnumerable<string> Music()
     {
         var heard = KVR_MusicManager.Instance!.MusicGroup.Select(piece =>
             piece.Source.OrNull() is { IsPlaying: true } source && source.Volume > 0
         );
-        if (!heard.SequenceEqual([!IsHome, true]))
+        if (!heard.SequenceEqual([!IsHome, IsHome]))
             yield return $"Pieces heard at {Level.Stage}: {string.Join(", ", heard)}";
     }
 

@@ -76,17 +76,19 @@ public class LevelPrizesTests
         slot.chestState = State.ReadyToOpen;
         slot.ChangeChestSprite();
         game.Frames(2);
+        int before = Owned();
         var place = slot.looks[(int)State.ReadyToOpen].Get<Rect>()!.Centre;
         var finger = game.Press(place.X, place.Y);
         game.World.System<InputSystem>().KeyDown(Key.Enter);
         finger.Lift();
         game.World.System<InputSystem>().KeyUp(Key.Enter);
-        game.Run(1);
-        Assert.Equal((Stage.Home, true), (GameManager.Instance!.Stage, Chests.spawnedChestOpeningAnim.Alive()));
-        Chests.spawnedChestOpeningAnim!.Get<KVR_UIElement>()!.Close();
-        game.Run(1);
-        game.Tap("Play");
-        game.Until(() => GameManager.Instance.IsInputActive, 30);
+        game.Until(() => GameManager.Instance!.IsInputActive, 30);
+        game.Run(2);
+        Assert.False(Chests.spawnedChestOpeningAnim.Alive());
+        Assert.Equal(0, Full);
+        Assert.True(Owned() > before); // what was in it is his all the same
+
+        static int Owned() => Here.Items!.DefaultInventory!.Items.Values.Sum(entry => entry.quantity);
     }
 
     [Fact]

@@ -31,9 +31,6 @@ public sealed partial class KVR_UIManager
     int flights;
     int windowsComing;
 
-    /// <summary>One has been asked for, and will be up in a moment.</summary>
-    public bool IsWindowComing => windowsComing > 0;
-
     static bool IsInMenu =>
         KVR_GameSettings.Instance.OrNull() is not { } hub || hub.CurrentGameState == GameState.InMainMenu;
 
@@ -51,7 +48,7 @@ public sealed partial class KVR_UIManager
     internal bool IsMenuFree =>
         IsInMenu
         && flights == 0
-        && !IsWindowComing
+        && windowsComing == 0
         && KVR_GameScreenManager.Instance.OrNull() is not { IsBetweenScreens: true }
         && !IsMenuCovered;
 
