@@ -1,6 +1,5 @@
 """The freight yard: wagons, containers, the crane, signals, what is left between the rails. Rules as in props.py; long
-things lie along y, cover is about 1 m high, rails carry wheels at a height of .20. What is made of thin bars stays below
-500 triangles: only heavier models get a light version, and bars don't survive that."""
+things lie along y, cover is about 1 m high, rails carry wheels at a height of .20."""
 import math
 from props import prop, R
 

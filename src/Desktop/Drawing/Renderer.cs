@@ -104,22 +104,7 @@ public sealed unsafe partial class Renderer
             Fine: !low,
             Scale: low ? 2 / 3f : 1
         );
-        picture.Detail = detail = low
-            ? new()
-            {
-                SmallestPart = 0.006f,
-                SmallestShadow = 0.08f,
-                FarModels = 12,
-                FarFigures = 6,
-                FarGuns = 0,
-                TinyModels = 0.03f,
-                FarShadows = 0,
-                FigureShadows = 15,
-                FigureEdges = 15,
-                Particles = 0.5f,
-                ShadowSize = 1024,
-            }
-            : new();
+        picture.Detail = detail = low ? Detail.Simple : new();
         MakeShadowPictures(picture.Detail.ShadowSize);
         windowWidth = 0;
     }

@@ -38,4 +38,17 @@ public readonly struct Frustum
         && Vector4.Dot(bottom, centre) >= -radius
         && Vector4.Dot(top, centre) >= -radius
         && Vector4.Dot(far, centre) >= -radius;
+
+    /// <summary>Whether any of a box can be seen; it reaches so far from its middle.</summary>
+    internal bool Sees(Vector4 centre, in Matrix4x4 place, Vector3 reach)
+    {
+        Vector4 x = new Vector4(place.M11, place.M12, place.M13, 0) * reach.X,
+            y = new Vector4(place.M21, place.M22, place.M23, 0) * reach.Y,
+            z = new Vector4(place.M31, place.M32, place.M33, 0) * reach.Z;
+        return IsWithin(left) && IsWithin(right) && IsWithin(near) && IsWithin(bottom) && IsWithin(top);
+
+        bool IsWithin(Vector4 side) =>
+            Vector4.Dot(side, centre)
+            >= -MathF.Abs(Vector4.Dot(side, x)) - MathF.Abs(Vector4.Dot(side, y)) - MathF.Abs(Vector4.Dot(side, z));
+    }
 }

@@ -66,12 +66,16 @@ sealed class Visibility
         for (int t = 0; t < seen.Length; t++)
         {
             var (a, b, c) = Corners(t);
+            if (Facing(a, b, c) <= 0)
+                continue;
             var middle = (a + b + c) / 3;
-            int pixel = (int)middle.Y * Size + (int)middle.X;
-            if (Facing(a, b, c) > 0 && middle.Z <= depths[pixel] + Slack * Size / 2)
+            // A wall's foot may be hidden, and its middle with it.
+            if (IsSeen(middle) || IsSeen((middle + a) / 2) || IsSeen((middle + b) / 2) || IsSeen((middle + c) / 2))
                 seen[t] = Math.Min(1, seen[t] + 1 / Enough);
         }
     }
+
+    bool IsSeen(Vector3 at) => at.Z <= depths[(int)at.Y * Size + (int)at.X] + Slack * Size / 2;
 
     (Vector3, Vector3, Vector3) Corners(int t) =>
         (corners[mesh.Indices[t * 3]], corners[mesh.Indices[t * 3 + 1]], corners[mesh.Indices[t * 3 + 2]]);

@@ -15,8 +15,7 @@ public abstract class BuiltPiece : Component
     static readonly ConcurrentDictionary<string, Piece> built = [];
     readonly List<Bounds> walls = [];
 
-    // A street that is asked for again while it is being built has a second thread at the same pieces, and a piece keeps
-    // what its own two versions have in common.
+    // A street that is asked for again while it is being built has a second thread at the same pieces.
     readonly Lock building = new();
 
     /// <summary>
@@ -27,12 +26,9 @@ public abstract class BuiltPiece : Component
     {
         var pieces = new List<BuiltPiece>();
         template.GetAllInChildren(pieces, inactive: true);
-        pieces.RemoveAll(piece => piece.FitsItsPlace || built.ContainsKey(piece.Numbers()));
+        pieces.RemoveAll(piece => built.ContainsKey(piece.Numbers()));
         return Task.Run(() => pieces.ForEach(piece => piece.Built(piece.Numbers())));
     }
-
-    /// <summary>Looks different elsewhere, so it can't be built before it stands.</summary>
-    protected virtual bool FitsItsPlace => false;
 
     Piece Built(string numbers)
     {
@@ -54,7 +50,7 @@ public abstract class BuiltPiece : Component
     }
 
     /// <summary>All that decides how it looks.</summary>
-    protected virtual string Numbers() =>
+    string Numbers() =>
         string.Join(
             '|',
             GetType()
@@ -66,16 +62,18 @@ public abstract class BuiltPiece : Component
 
     Piece Build()
     {
-        var build = new MeshBuilder(Seed);
         walls.Clear();
-        Build(build);
+        var mesh = Shape(Build);
         Bounds[] solid = [.. walls];
-        var mesh = build.Build();
-        var plain = new MeshBuilder(Seed);
-        BuildFar(plain);
-        if (plain.Vertices.Count > 0)
-            mesh.Far = plain.Build();
+        Lighten(mesh);
         return new(mesh, solid);
+    }
+
+    protected Mesh Shape(Action<MeshBuilder> build)
+    {
+        var b = new MeshBuilder(Seed);
+        build(b);
+        return b.Build();
     }
 
     /// <summary>
@@ -87,8 +85,8 @@ public abstract class BuiltPiece : Component
 
     protected abstract void Build(MeshBuilder b);
 
-    /// <summary>What stands in for it far away; nothing = the piece itself.</summary>
-    protected virtual void BuildFar(MeshBuilder b) { }
+    /// <summary>Makes what stands in for it far away.</summary>
+    protected virtual void Lighten(Mesh mesh) => mesh.MakeLightVersion();
 
     protected static uint Rgb(Color c) =>
         (uint)(c.R * 255 + 0.5f) << 16 | (uint)(c.G * 255 + 0.5f) << 8 | (uint)(c.B * 255 + 0.5f);

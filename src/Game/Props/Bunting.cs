@@ -14,29 +14,20 @@ public sealed class Bunting : BuiltPiece
 
     const int Parts = 20;
     const uint Cable = 0x25222A;
+    const float Thickness = 0.03f;
 
     Vector3 At(float t) => End * t - new Vector3(0, Sag * 4 * t * (1 - t), 0);
 
-    protected override void Build(MeshBuilder b)
+    protected override void Build(MeshBuilder b) => Hang(b, Thickness);
+
+    /// <summary>With a thicker cable, or it would be a row of dots.</summary>
+    protected override void Lighten(Mesh mesh) => mesh.Tiny = Shape(b => Hang(b, Thickness * 1.4f));
+
+    void Hang(MeshBuilder b, float thickness)
     {
         HangCloths(b);
         for (int i = 0; i < Parts; i++)
-            b.Bar(At(i / (float)Parts), At((i + 1f) / Parts), 0.018f, 0.018f, 3, Cable, false);
-    }
-
-    /// <summary>With a broader cable, or it would be a row of dots.</summary>
-    protected override void BuildFar(MeshBuilder b)
-    {
-        HangCloths(b);
-        var high = new Vector3(0, 0.055f, 0);
-        uint colour = Vertex.PackColour(Cable);
-        for (int i = 0; i < Parts; i += 2)
-        {
-            Vector3 a = At(i / (float)Parts),
-                c = At((i + 2f) / Parts);
-            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
-                b.Quad(a, c, c + high, a + high, new(0, 0, side), colour);
-        }
+            b.Bar(At(i / (float)Parts), At((i + 1f) / Parts), thickness, thickness, 3, Cable, false);
     }
 
     void HangCloths(MeshBuilder b)

@@ -82,7 +82,6 @@ public sealed partial class House
             var across = new Vector3(wide / 2, -tall / 2, 0);
             uint colour = Vertex.PackColour(rgb, 1, b.Emission);
             b.Quad(at - half, at + across, at + half, at - across, -Vector3.UnitZ, colour);
-            panes.Add((middle, wide, tall, colour));
         }
         if (kind < 0.14f) // somebody is at home
         {
@@ -193,10 +192,9 @@ public sealed partial class House
     {
         uint rgb = cloths[b.Pick(4)];
         float sag = b.Between(0.35f, 0.75f);
-        awnings.Add((new(x, 2.95f, 0), sag, rgb));
         b.Turned(new(x, 2.95f, 0), 0, 0, b.Between(-0.06f, 0.06f), () =>
         {
-            Stripes(b, default, sag, rgb, hem: true);
+            Stripes(b, sag, rgb);
             Vector3 under = new(0, -0.02f, 0);
             b.Quad(
                 new Vector3(-Cloth, 0, 0) + under,
@@ -209,21 +207,20 @@ public sealed partial class House
         });
     }
 
-    static void Stripes(MeshBuilder b, Vector3 at, float sag, uint rgb, bool hem)
+    static void Stripes(MeshBuilder b, float sag, uint rgb)
     {
         for (int i = 0; i < 6; i++)
         {
             float x0 = -Cloth + i * Cloth / 3,
                 x1 = x0 + Cloth / 3;
             uint colour = Vertex.PackColour(i % 2 == 0 ? rgb : 0xE8DCC4);
-            Vector3 a = at + new Vector3(x0, 0, 0),
-                c = at + new Vector3(x1, 0, 0),
-                d = at + new Vector3(x1, -sag, -1.15f),
-                e = at + new Vector3(x0, -sag, -1.15f),
+            Vector3 a = new(x0, 0, 0),
+                c = new(x1, 0, 0),
+                d = new(x1, -sag, -1.15f),
+                e = new(x0, -sag, -1.15f),
                 low = new(0, -0.22f, -0.01f);
             b.Quad(a, c, d, e, new(0, 1, -1), colour);
-            if (hem)
-                b.Quad(e, d, d + low, e + low, -Vector3.UnitZ, colour);
+            b.Quad(e, d, d + low, e + low, -Vector3.UnitZ, colour);
         }
     }
 }

@@ -26,12 +26,15 @@ public sealed partial class House : BuiltPiece
         Iron = 0x2E2A30,
         BackWall = 0x7B6A62;
 
-    /// <summary>What shows most of the front, from far away too.</summary>
-    readonly List<(Vector3 Middle, float Wide, float Tall, uint Colour)> panes = [];
-    readonly List<(Vector3 At, float Sag, uint Colour)> awnings = [];
-
     uint wall,
         trim;
+
+    /// <summary>There are many, and those far away stand in the haze.</summary>
+    protected override void Lighten(Mesh mesh)
+    {
+        mesh.Far = mesh.Lighter(Detail.Simple.FarModels);
+        mesh.Tiny = (mesh.Far ?? mesh).Lighter(Detail.Simple.DistantModels * 2);
+    }
 
     /// <summary>How many half storeys still stand, bay by bay.</summary>
     int[] Heights(MeshBuilder b)
@@ -68,8 +71,6 @@ public sealed partial class House : BuiltPiece
     protected override void Build(MeshBuilder b)
     {
         (wall, trim) = (Rgb(Wall), Rgb(Trim));
-        panes.Clear();
-        awnings.Clear();
         b.Place = Matrix4x4.CreateTranslation(-Windows * Bay / 2, 0, 0);
         var heights = Heights(b);
         for (int bay = 0; bay < Windows; bay++)
@@ -88,7 +89,7 @@ public sealed partial class House : BuiltPiece
         Sidewalls(b, heights);
         if (heights[Windows / 2] == Floors * 2)
         {
-            Chimney(b, 0.05f);
+            Chimney(b);
             var mast = new Vector3(Windows * Bay * 0.3f, Floors * Storey, Depth * 0.4f);
             b.Bar(mast, mast + new Vector3(0, 3.5f, 0), 0.04f, 0.02f, 4, 0x2A2830, false);
         }
@@ -96,51 +97,6 @@ public sealed partial class House : BuiltPiece
             for (int bay = 0; bay < Windows; bay++)
                 if (b.Between(0, 1) < 0.45f)
                     Awning(b, bay * Bay + Bay / 2);
-    }
-
-    /// <summary>The same outline, windows and cloths, all flat: a twentieth of the triangles.</summary>
-    protected override void BuildFar(MeshBuilder b)
-    {
-        (wall, trim) = (Rgb(Wall), Rgb(Trim));
-        b.Place = Matrix4x4.CreateTranslation(-Windows * Bay / 2, 0, 0);
-        var heights = Heights(b);
-        for (int bay = 0, next; bay < Windows; bay = next)
-        {
-            for (next = bay + 1; next < Windows && heights[next] == heights[bay]; )
-                next++;
-            float wide = (next - bay) * Bay,
-                x = bay * Bay + wide / 2,
-                top = heights[bay] * Storey / 2;
-            bool whole = heights[bay] == Floors * 2;
-            var hidden = Sides.Bottom | Sides.Back;
-            if (bay > 0 && heights[bay - 1] > heights[bay])
-                hidden |= Sides.Left;
-            if (next < Windows && heights[next] > heights[bay])
-                hidden |= Sides.Right;
-            float tall = top + (whole ? 0.7f : 0);
-            b.Box(new(x, tall / 2, Depth / 2), new(wide, tall, Depth), wall, 0, 0.02f, hidden);
-            if (whole)
-                b.Box(new(x, top + 0.74f, -0.04f), new(wide, 0.14f, 0.3f), trim, 0, 0.03f, Sides.Back);
-            for (int floor = 1; floor * 2 <= heights[bay]; floor++)
-                Pane(b, new(x, floor * Storey, 0), wide, 0.2f, -0.1f, Vertex.PackColour(trim));
-        }
-        if (heights[Windows / 2] == Floors * 2)
-            Chimney(b, 0);
-        foreach (var (middle, wide, tall, colour) in panes)
-        {
-            Pane(b, middle, wide + 0.24f, tall + 0.1f, -0.03f, Vertex.PackColour(trim));
-            Pane(b, middle, wide, tall, -0.06f, colour);
-        }
-        foreach (var (at, sag, colour) in awnings)
-            Stripes(b, at, sag, colour, hem: false);
-    }
-
-    static void Pane(MeshBuilder b, Vector3 middle, float wide, float tall, float z, uint colour)
-    {
-        Vector3 up = new(0, tall / 2, 0),
-            along = new(wide / 2, 0, 0);
-        middle.Z = z;
-        b.Quad(middle - along - up, middle + along - up, middle + along + up, middle - along + up, -Vector3.UnitZ, colour);
     }
 
     /// <summary>
@@ -190,11 +146,11 @@ public sealed partial class House : BuiltPiece
         b.Bar(new(0.25f, 0, -0.1f), new(0.25f, pipe, -0.1f), 0.07f, 0.07f, 5, 0x5D6A66, false);
     }
 
-    void Chimney(MeshBuilder b, float chamfer)
+    void Chimney(MeshBuilder b)
     {
         var middle = new Vector3(Windows * Bay / 2, Floors * Storey + 1.2f, Depth / 2);
         var size = new Vector3(1.2f, 2.2f, 1.2f);
-        b.Box(middle, size, 0x8F5A48, chamfer, 0.05f, Sides.Bottom);
+        b.Box(middle, size, 0x8F5A48, 0.05f, 0.05f, Sides.Bottom);
         Solid(b, middle - size / 2, middle + size / 2);
     }
 }

@@ -3,8 +3,7 @@ using static System.MathF;
 namespace Duskline.Game;
 
 /// <summary>
-/// Stones, bricks and papers strewn over an area, thicker at its right and left edges. They are drawn as one
-/// mesh, and not at all far away on simple machines.
+/// Stones, bricks and papers strewn over an area, thicker at its right and left edges. They are drawn as one mesh.
 /// </summary>
 public sealed class Rubble : BuiltPiece
 {
@@ -16,29 +15,21 @@ public sealed class Rubble : BuiltPiece
     public float Size = 0.2f;
 
     /// <summary>
-    /// So far from the middle of the road the pavement begins, and all lies higher. 0 = level ground.
+    /// So far from its middle, which is that of the road, the pavement begins, and all lies higher. 0 = level ground.
     /// </summary>
     public float Kerb;
 
-    protected override void Build(MeshBuilder b) => Strew(b, everything: true);
-
-    /// <summary>Without what is too small to be seen from there.</summary>
-    protected override void BuildFar(MeshBuilder b) => Strew(b, everything: false);
-
-    void Strew(MeshBuilder b, bool everything)
+    protected override void Build(MeshBuilder b)
     {
-        // All places before all shapes, so that both versions lie in the same places.
         var stones = Places(b, Stones, edge: 0.45f, high: 0.15f * Size);
         var bricks = Places(b, Bricks, edge: 0.6f, high: 0.06f);
         var papers = Places(b, Papers, edge: 1, high: 0.07f);
         foreach (var (at, turn, part) in stones)
-            if (everything || part > 0.66f)
-                b.Turned(at, turn, 0, 0, () =>
-                    b.Rock(default, new Vector3(1, 0.75f, 0.9f) * Size * (0.4f + 1.2f * part), 0xA0958A));
-        foreach (var (at, turn, part) in bricks)
-            if (everything || part > 0.66f)
-                b.Turned(at, turn, 0, 0, () =>
-                    b.Box(default, new(0.24f, 0.1f, 0.12f), 0x96695A, 0, 0.1f, Sides.Bottom));
+            b.Turned(at, turn, 0, 0, () =>
+                b.Rock(default, new Vector3(1, 0.75f, 0.9f) * Size * (0.4f + 1.2f * part), 0xA0958A));
+        foreach (var (at, turn, _) in bricks)
+            b.Turned(at, turn, 0, 0, () =>
+                b.Box(default, new(0.24f, 0.1f, 0.12f), 0x96695A, 0, 0.1f, Sides.Bottom));
         foreach (var (at, turn, part) in papers)
             b.Turned(at, turn, 0.2f * part - 0.1f, 0, () => Paper(b));
     }
@@ -68,12 +59,6 @@ public sealed class Rubble : BuiltPiece
         return places;
     }
 
-    // Where the kerb runs through it depends on its place.
-    protected override bool FitsItsPlace => Kerb > 0;
-
-    protected override string Numbers() =>
-        FitsItsPlace ? $"{base.Numbers()}|{Object.Position.X:0.0}|{Object.Euler.Y:0}" : base.Numbers();
-
     // The pavement lies higher than the road.
-    float Step(Vector3 at) => Kerb > 0 && Abs(Object.ToWorld(at).X) > Kerb ? 0.12f : 0;
+    float Step(Vector3 at) => Kerb > 0 && Abs(at.X) > Kerb ? 0.12f : 0;
 }

@@ -22,7 +22,7 @@ public sealed class Skyline : BuiltPiece
             float wide = b.Between(7, 15),
                 tall = b.Between(10, 30) + (i % 9 == 0 ? 16 : 0);
             var foot = new Vector3(Sin(angle) * distance, 0, Cos(angle) * distance);
-            b.Box(foot + new Vector3(0, tall / 2, 0), new(wide, tall, wide), near, 0, 0.05f, Sides.Bottom);
+            b.Box(foot + new Vector3(0, tall / 2, 0), new(wide, tall, wide), near, 0, 0.05f, Behind(foot));
             if (i % 3 == 0)
                 b.Box(
                     foot + new Vector3(wide * 0.2f, tall + 2, 0),
@@ -30,7 +30,7 @@ public sealed class Skyline : BuiltPiece
                     near,
                     0,
                     0.05f,
-                    Sides.Bottom
+                    Behind(foot)
                 );
             if (i % 4 == 0)
                 b.Bar(
@@ -50,5 +50,18 @@ public sealed class Skyline : BuiltPiece
             Vector3.UnitY,
             Vertex.PackColour(0x7D7169)
         );
+    }
+
+    /// <summary>What nobody sees of a tower: all look from far below its roof, and not from beside it.</summary>
+    static Sides Behind(Vector3 foot)
+    {
+        const float aside = 20,
+            ahead = 85; // the menu's camera stands so far from the middle
+        var hidden = Sides.Bottom | Sides.Top;
+        if (Abs(foot.X) > aside)
+            hidden |= foot.X > 0 ? Sides.Right : Sides.Left;
+        if (Abs(foot.Z) > ahead)
+            hidden |= foot.Z > 0 ? Sides.Back : Sides.Front;
+        return hidden;
     }
 }

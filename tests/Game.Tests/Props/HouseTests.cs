@@ -25,7 +25,7 @@ public class HouseTests
         static IEnumerable<int> Corners(SceneObject street)
         {
             street.SetActive(true);
-            return street.Children.Select(house => house.Get<MeshView>()!.Mesh!.Far!.Vertices.Length).ToArray();
+            return street.Children.Select(house => house.Get<MeshView>()!.Mesh!).Select(mesh => (mesh.Far ?? mesh).Vertices.Length).ToArray();
         }
     }
 }

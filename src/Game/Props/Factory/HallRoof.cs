@@ -22,32 +22,27 @@ public sealed class HallRoof : BuiltPiece
 
     Vector3 On(float x, float z) => new(x, Height(x), z);
 
-    protected override void Build(MeshBuilder b) => Build(b, false);
-
-    protected override void BuildFar(MeshBuilder b) => Build(b, true);
-
-    void Build(MeshBuilder b, bool plain)
+    protected override void Build(MeshBuilder b)
     {
         for (float z = 0; z < Length - 0.1f; z += Step)
-            Truss(b, z, plain);
+            Truss(b, z);
         uint steel = Rgb(Steel);
         for (int i = -3; i <= 3; i++)
         {
             float x = i * HalfWidth / 3 * 0.98f;
-            if (!plain || i % 3 == 0)
-                b.Box(
-                    On(x, Length / 2) - new Vector3(0, 0.1f, 0),
-                    new(0.12f, 0.18f, Length),
-                    steel,
-                    0,
-                    0.03f,
-                    Sides.Top | Sides.Front | Sides.Back
-                );
+            b.Box(
+                On(x, Length / 2) - new Vector3(0, 0.1f, 0),
+                new(0.12f, 0.18f, Length),
+                steel,
+                0,
+                0.03f,
+                Sides.Top | Sides.Front | Sides.Back
+            );
         }
         Sheets(b);
     }
 
-    void Truss(MeshBuilder b, float z, bool plain)
+    void Truss(MeshBuilder b, float z)
     {
         uint steel = Rgb(Steel);
         var hidden = Sides.Top | Sides.Left | Sides.Right;
@@ -56,8 +51,6 @@ public sealed class HallRoof : BuiltPiece
         for (int side = -1; side <= 1; side += 2)
         {
             Beam(b, On(side * HalfWidth, z), On(0, z), 0.2f, steel);
-            if (plain)
-                continue;
             for (int i = 1; i < 4; i++)
             {
                 float x = side * HalfWidth * i / 4;

@@ -27,19 +27,15 @@ public sealed class HallWall : BuiltPiece
         Pier = 0.55f,
         Thick = 0.3f;
 
-    protected override void Build(MeshBuilder b) => Build(b, false);
-
-    protected override void BuildFar(MeshBuilder b) => Build(b, true);
-
-    void Build(MeshBuilder b, bool plain)
+    protected override void Build(MeshBuilder b)
     {
         b.Place = Matrix4x4.CreateTranslation(-Bays * Bay / 2, 0, 0);
         for (int bay = 0; bay < Bays; bay++)
         {
             float x = bay * Bay;
-            Foot(b, x, plain, bay == Breach);
-            Window(b, x, plain, bay == Breach);
-            Column(b, x, plain);
+            Foot(b, x, bay == Breach);
+            Window(b, x, bay == Breach);
+            Column(b, x);
         }
         float length = Bays * Bay;
         uint steel = Rgb(Steel);
@@ -50,7 +46,7 @@ public sealed class HallWall : BuiltPiece
             new(length / 2, 7.86f, -0.55f),
             new(length, 0.42f, 0.24f),
             0xC9A050,
-            plain ? 0 : 0.03f,
+            0.03f,
             0.02f,
             ends | Sides.Back
         );
@@ -62,12 +58,11 @@ public sealed class HallWall : BuiltPiece
             0.02f,
             ends | Sides.Back | Sides.Top
         );
-        if (!plain)
-            foreach (float y in (ReadOnlySpan<float>)[1.32f, 1.5f])
-                b.Bar(new(0, y, -0.14f), new(length, y, -0.14f), 0.05f, 0.05f, 5, 0xB9764F, false);
+        foreach (float y in (ReadOnlySpan<float>)[1.32f, 1.5f])
+            b.Bar(new(0, y, -0.14f), new(length, y, -0.14f), 0.05f, 0.05f, 5, 0xB9764F, false);
     }
 
-    void Foot(MeshBuilder b, float x, bool plain, bool breached)
+    void Foot(MeshBuilder b, float x, bool breached)
     {
         var hidden = Sides.Bottom | Sides.Left | Sides.Right;
         float tall = breached ? 0.7f : Sill;
@@ -75,7 +70,7 @@ public sealed class HallWall : BuiltPiece
         Solid(b, new(x, 0, 0), new(x + Bay, tall, Thick));
         if (breached)
         {
-            for (int i = 0; i < 9 && !plain; i++)
+            for (int i = 0; i < 9; i++)
                 b.Rock(
                     new(x + b.Between(0.8f, 5.2f), 0.7f, b.Between(0, 0.3f)),
                     new(b.Between(0.4f, 1), b.Between(0.2f, 0.7f), 0.4f),
@@ -87,22 +82,21 @@ public sealed class HallWall : BuiltPiece
             new(x + Bay / 2, Sill, 0.02f),
             new(Bay, 0.14f, 0.44f),
             0xEFE2CC,
-            plain ? 0 : 0.03f,
+            0.03f,
             0.02f,
             hidden | Sides.Back
         );
-        if (!plain)
-            b.Box(
-                new(x + Bay / 2, 0.1f, -0.02f),
-                new(Bay, 0.2f, 0.06f),
-                0x5E6468,
-                0,
-                0.03f,
-                hidden | Sides.Back
-            );
+        b.Box(
+            new(x + Bay / 2, 0.1f, -0.02f),
+            new(Bay, 0.2f, 0.06f),
+            0x5E6468,
+            0,
+            0.03f,
+            hidden | Sides.Back
+        );
     }
 
-    void Window(MeshBuilder b, float x, bool plain, bool breached)
+    void Window(MeshBuilder b, float x, bool breached)
     {
         uint wall = Rgb(Wall);
         float left = x + Pier,
@@ -150,10 +144,10 @@ public sealed class HallWall : BuiltPiece
             );
         }
         if (!breached)
-            Frames(b, left, right, plain);
+            Frames(b, left, right);
     }
 
-    void Frames(MeshBuilder b, float left, float right, bool plain)
+    void Frames(MeshBuilder b, float left, float right)
     {
         const uint iron = 0x3E4650;
         const int across = 4,
@@ -162,25 +156,23 @@ public sealed class HallWall : BuiltPiece
             tall = (Lintel - Sill) / rows;
         var thin = Sides.Top | Sides.Bottom | Sides.Back;
         for (int i = 1; i < across; i++)
-            if (!plain || i == 2)
-                b.Box(
-                    new(left + i * wide, (Sill + Lintel) / 2, 0.14f),
-                    new(i == 2 ? 0.14f : 0.07f, Lintel - Sill, 0.06f),
-                    iron,
-                    0,
-                    0,
-                    thin
-                );
+            b.Box(
+                new(left + i * wide, (Sill + Lintel) / 2, 0.14f),
+                new(i == 2 ? 0.14f : 0.07f, Lintel - Sill, 0.06f),
+                iron,
+                0,
+                0,
+                thin
+            );
         for (int i = 1; i < rows; i++)
-            if (!plain || i == 3)
-                b.Box(
-                    new((left + right) / 2, Sill + i * tall, 0.14f),
-                    new(right - left, i == 3 ? 0.14f : 0.07f, 0.06f),
-                    iron,
-                    0,
-                    0,
-                    Sides.Left | Sides.Right | Sides.Back
-                );
+            b.Box(
+                new((left + right) / 2, Sill + i * tall, 0.14f),
+                new(right - left, i == 3 ? 0.14f : 0.07f, 0.06f),
+                iron,
+                0,
+                0,
+                Sides.Left | Sides.Right | Sides.Back
+            );
         uint glow = Rgb(Glow);
         for (int i = 0; i < across * rows; i++)
         {
@@ -200,7 +192,7 @@ public sealed class HallWall : BuiltPiece
         }
     }
 
-    void Column(MeshBuilder b, float x, bool plain)
+    void Column(MeshBuilder b, float x)
     {
         uint steel = Rgb(Steel);
         var ends = Sides.Top | Sides.Bottom;
@@ -212,10 +204,8 @@ public sealed class HallWall : BuiltPiece
             0.02f,
             ends | Sides.Front | Sides.Back
         );
-        b.Box(new(x, Eaves / 2, -0.6f), new(0.46f, Eaves, 0.08f), steel, plain ? 0 : 0.02f, 0.02f, ends);
+        b.Box(new(x, Eaves / 2, -0.6f), new(0.46f, Eaves, 0.08f), steel, 0.02f, 0.02f, ends);
         Solid(b, new(x - 0.23f, 0, -0.64f), new(x + 0.23f, Eaves, 0));
-        if (plain)
-            return;
         // Yellow and black, where the trucks used to turn.
         for (int i = 0; i < 4; i++)
             b.Box(

@@ -52,12 +52,8 @@ public sealed class Track : BuiltPiece
         Rails(b);
     }
 
-    /// <summary>The same without each sleeper.</summary>
-    protected override void BuildFar(MeshBuilder b)
-    {
-        Bed(b);
-        Rails(b);
-    }
+    /// <summary>It is as near as it is far away: sleepers would vanish under his feet.</summary>
+    protected override void Lighten(Mesh mesh) { }
 
     int Parts => Aside == 0 ? 1 : 12;
 

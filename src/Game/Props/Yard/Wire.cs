@@ -9,15 +9,16 @@ public sealed class Wire : BuiltPiece
 
     /// <summary>From one to the next, in metres.</summary>
     public Vector3 Gap = new(0.4f, 0, 0);
-    public float Thickness = 0.018f;
+    public float Thickness = 0.03f;
 
-    protected override void Build(MeshBuilder b) => Hang(b, 8, Thickness);
+    protected override void Build(MeshBuilder b) => Hang(b, Thickness);
 
     /// <summary>Thicker, or they would be rows of dots.</summary>
-    protected override void BuildFar(MeshBuilder b) => Hang(b, 4, Thickness * 1.8f);
+    protected override void Lighten(Mesh mesh) => mesh.Tiny = Shape(b => Hang(b, Thickness * 1.4f));
 
-    void Hang(MeshBuilder b, int parts, float thickness)
+    void Hang(MeshBuilder b, float thickness)
     {
+        const int parts = 8;
         for (int wire = 0; wire < Count; wire++)
         {
             Vector3 At(int i)
