@@ -50,6 +50,33 @@ public class SegmentRules
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>A pennant before the lens would hide the street.</summary>
+    [Theory, MemberData(nameof(Segments))]
+    public void Nothing_hangs_before_the_view_that_follows_him(string key)
+    {
+        const float view = 3.8f, // metres above the ground, with some room
+            aside = 2;
+        using var game = new TestHost();
+        var segment = World.Clone(Assets.Load<Template>(key)!).Get<Environment>()!;
+        var stops = new List<PlayerTrigger>();
+        segment.Object.GetAllInChildren(stops);
+        var way = stops.Select(stop => stop.Object.Position).Prepend(segment.Object.Position).ToArray();
+        var pieces = new List<BuiltPiece>();
+        segment.Object.GetAllInChildren(pieces);
+        foreach (var piece in pieces.Where(piece => piece is Bunting or Wire))
+        foreach (var corner in piece.Get<MeshView>()!.Mesh!.Vertices)
+        {
+            var at = piece.Object.ToWorld(corner.Position);
+            for (int i = 1; i < way.Length && at.Y < view; i++)
+            {
+                var leg = way[i] - way[i - 1];
+                float part = Math.Clamp(Vector3.Dot(at - way[i - 1], leg) / leg.LengthSquared(), 0, 1);
+                var apart = (at - way[i - 1] - leg * part) with { Y = 0 };
+                Assert.True(apart.Length() > aside, $"{piece.Object} hangs at {at}");
+            }
+        }
+    }
+
     static void Check(PlayerTrigger stop, Action<string> fault)
     {
         if (!stop.MovePoint.Alive() || !stop.CameraPivotPoint.Alive() || stop.CameraPivotPoint!.ActiveSelf)
