@@ -20,7 +20,6 @@ public sealed class NotebookList : Component
     /// <summary>Titles that arrive for an older list go at once.</summary>
     [State] public int currentRefreshId;
     KVR_UIElement? page;
-    bool isPutAway;
 
     [LoadHook(When.CodeLoaded)]
     static void GoAlong() => PlayerPrefsKVR.LetTravel(ReadKey);
@@ -112,29 +111,18 @@ public sealed class NotebookList : Component
     public void ShowNotePopup(NotesData note, Action? onRead = null)
     {
         MarkAsRead(note.ID);
-        KVR_UIManager
-            .Instance.OrNull()
-            ?.SpawnPopupWithAssetReference(
-                ShowNote,
-                null,
-                popup =>
-                {
-                    if (isPutAway)
-                        popup.ForceClose();
-                    else
-                        Type(page = popup, note);
-                },
-                onRead
-            );
+        Here.Screens?.SpawnPopupWithAssetReference(
+            ShowNote,
+            null,
+            popup => Type(page = popup, note),
+            onRead,
+            asker: Object
+        );
         RefreshList();
     }
 
     /// <summary>The window behind the page goes: alone it would lie over whatever comes.</summary>
-    internal void PutPageAway()
-    {
-        isPutAway = true;
-        page.OrNull()?.ForceClose();
-    }
+    internal void PutPageAway() => page.OrNull()?.ForceClose();
 
     void Type(KVR_UIElement popup, NotesData note)
     {

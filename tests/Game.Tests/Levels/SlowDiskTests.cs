@@ -112,6 +112,21 @@ public class SlowDiskTests
         }
     }
 
+    [Fact]
+    public void No_note_comes_after_he_has_closed_his_backpack()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(9);
+        NoteBookManager.Instance!.UnlockNewTextFromOrder();
+        game.Tap("Notes");
+        game.Run(1);
+        game.Slowness = _ => 2;
+        game.Tap("Note title");
+        game.Type(Key.Escape);
+        game.Run(4);
+        Assert.False(KVR_UIManager.Instance!.IsMenuCovered);
+    }
+
     static string Play(Func<string, float> slowness, float lies)
     {
         using var game = new TestHost();
