@@ -85,7 +85,8 @@ public sealed partial class EquipmentMenu
                     marksChanged.Raise();
                     picker.Close();
                 }
-            }
+            },
+            asker: equipmentDetailsUi.OrNull()?.Object
         );
     }
 

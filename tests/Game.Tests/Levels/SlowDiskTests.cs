@@ -127,6 +127,23 @@ public class SlowDiskTests
         Assert.False(KVR_UIManager.Instance!.IsMenuCovered);
     }
 
+    [Fact]
+    public void No_choice_of_a_slot_comes_after_he_has_closed_his_backpack()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(9);
+        var sniper = (GunItem)KVR_ItemDatabaseConfig.Instance!.itemDatabase["Ridge Sniper"];
+        KVR_RewardsScreenUIManager.WithoutScreen(() => Level.SpawnTempGun(sniper));
+        game.Run(1);
+        game.Tap("First");
+        game.Run(1);
+        game.Slowness = _ => 2;
+        InventoryMenu.Instance!.equipmentMenu!.TryEquipGun(isTemporary: false);
+        game.Type(Key.Escape);
+        game.Run(4);
+        Assert.False(KVR_UIManager.Instance!.IsMenuCovered);
+    }
+
     static string Play(Func<string, float> slowness, float lies)
     {
         using var game = new TestHost();
