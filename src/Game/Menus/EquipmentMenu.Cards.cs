@@ -286,7 +286,8 @@ public sealed partial class EquipmentMenu
                 game.gunItemDetailsUIPrefab,
                 view =>
                 {
-                    if (!this.Alive() || !Object.Active && !card.Alive())
+                    // He may have turned the page while it loaded.
+                    if (!this.Alive() || card.OrNull() is not { Object.Active: true })
                     {
                         view.Destroy();
                         return;

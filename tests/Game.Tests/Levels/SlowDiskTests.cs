@@ -144,6 +144,20 @@ public class SlowDiskTests
         Assert.False(KVR_UIManager.Instance!.IsMenuCovered);
     }
 
+    [Theory, InlineData("Character"), InlineData("Notes")]
+    public void No_details_of_a_gun_come_after_he_has_turned_the_page(string page)
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(9);
+        game.Slowness = key => key == Level.gunItemDetailsUIPrefab.Key ? 3 : 0;
+        game.Tap("First");
+        game.Run(1);
+        var weapons = InventoryMenu.Instance!.equipmentMenu!;
+        game.Tap(page);
+        game.Run(5);
+        Assert.False(weapons.equipmentDetailsUi.Alive());
+    }
+
     static string Play(Func<string, float> slowness, float lies)
     {
         using var game = new TestHost();
