@@ -138,8 +138,6 @@ public sealed partial class KVR_GameScreenManager
 
     void TryAgain(KVR_GameSettings.FailStartArgs args)
     {
-        if (isScreenActionHandled)
-            return;
         BlockScreenActions();
         args.Retry.Raise();
         if (!ReplayFailLoadingTransition)
@@ -178,8 +176,6 @@ public sealed partial class KVR_GameScreenManager
 
     void GoHome(KVR_GameSettings.FailStartArgs args)
     {
-        if (isScreenActionHandled)
-            return;
         BlockScreenActions();
         args.OnReturnHome.Raise();
         if (!HomeFailLoadingTransition)
