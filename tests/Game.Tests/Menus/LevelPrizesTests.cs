@@ -22,6 +22,19 @@ public class LevelPrizesTests
         game.Run(7);
     }
 
+    /// <summary>Of the chest that is falling onto the screen.</summary>
+    static void TakeWhatIsIn(TestHost game, KVR_ChestSystem chests)
+    {
+        game.Until(() => chests.canClick, 5);
+        while (!chests.spawnedChestOpeningAnim!._Objects[0].Active)
+        {
+            game.Tap("Touch");
+            game.Run(0.5f);
+        }
+        game.Run(1);
+        game.Tap("Take");
+    }
+
     [Fact]
     public void Each_won_level_brings_a_chest_while_there_is_room_and_a_mark_until_the_supply_drop_is_there()
     {
@@ -43,15 +56,7 @@ public class LevelPrizesTests
         var opened = 0;
         Chests.MultipleClicksChestOpenedEvent.Add(() => opened++);
         game.Tap("Ready");
-        game.Until(() => Drop.canClick, 5);
-        for (var i = 0; i < 4; i++)
-        {
-            game.Tap("Touch");
-            game.Run(0.5f);
-        }
-        game.Until(() => Drop.spawnedChestOpeningAnim!._Objects[0].Active, 5);
-        game.Run(1);
-        game.Tap("Take");
+        TakeWhatIsIn(game, Drop);
         game.Run(4);
         Assert.Equal(1, opened);
         Assert.Equal((6, 2), (Drop.levelInterval, Drop.currentChestIntervalIndex)); // the marks that had to wait
@@ -103,16 +108,8 @@ public class LevelPrizesTests
         game.Run(2);
         drop.SpawnedIntervalChangeInfo!.FindBelow("Ready")!.Get<Button>()!.Click();
         KVR_MainMenuButtonsController.Instance!.Buttons["M_Shop"].ButtonClicked();
-        game.Until(() => drop.canClick, 5);
+        TakeWhatIsIn(game, drop);
         Assert.False(drop.Object.Active);
-        for (var i = 0; i < 4; i++)
-        {
-            game.Tap("Touch");
-            game.Run(0.5f);
-        }
-        game.Until(() => drop.spawnedChestOpeningAnim!._Objects[0].Active, 5);
-        game.Run(1);
-        game.Tap("Take");
     }
 
     [Fact]
@@ -161,14 +158,7 @@ public class LevelPrizesTests
         game.OpenMenu();
         game.Run(1);
         Chests.Open(Chests.chestSlotScripts[0].ChestData!, null, null, null);
-        game.Until(() => Chests.canClick, 5);
-        while (!Chests.spawnedChestOpeningAnim!._Objects[0].Active)
-        {
-            game.Tap("Touch");
-            game.Run(0.5f);
-        }
-        game.Run(1);
-        game.Tap("Take");
+        TakeWhatIsIn(game, Chests);
         game.Run(4);
         Assert.Equal(3, Full);
     }
