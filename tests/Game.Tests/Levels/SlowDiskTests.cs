@@ -158,6 +158,25 @@ public class SlowDiskTests
         Assert.False(weapons.equipmentDetailsUi.Alive());
     }
 
+    /// <summary>Two hints follow each other while what keeps other taps away is still on its way.</summary>
+    [Fact]
+    public void Taps_are_free_again_after_the_last_hint()
+    {
+        using var game = new TestHost();
+        PressPlay(game);
+        game.Slowness = _ => 2;
+        foreach (bool isHintUp in (bool[])[true, false, true])
+            Level.SetOnboardingBlockerActive(isHintUp);
+        game.Run(3);
+        Assert.Equal(1, Blockers());
+        Level.SetOnboardingBlockerActive(false);
+        game.Run(1);
+        Assert.Equal(0, Blockers());
+
+        static int Blockers() =>
+            KVR_UIManager.Instance!.GetspawnedUIsWithTag("Popup").Count(one => one.Object.Name == "Tap blocker");
+    }
+
     static string Play(Func<string, float> slowness, float lies)
     {
         using var game = new TestHost();

@@ -3,29 +3,15 @@ namespace Duskline.Framework;
 /// <summary>The small window that says that the store is at work.</summary>
 public sealed partial class KVR_IAP
 {
-    KVR_UIElement? processingUIElement;
+    readonly SwitchedWindow waitingWindow = new();
     Routine? autoClose;
 
     bool isWaitingForAnswer;
 
-    /// <summary>Asked for and not yet taken away; it may still be on its way.</summary>
-    bool isProcessingWanted;
-
     void ShowProcessing()
     {
-        if (isProcessingWanted || !processingUI.IsAssigned() || Here.Screens is not { } windows)
-            return;
-        isProcessingWanted = true;
-        windows.SpawnPopupWithAssetReference(processingUI, null, Spawned);
-    }
-
-    void Spawned(KVR_UIElement window)
-    {
-        processingUIElement = window;
-        if (isProcessingWanted)
+        if (waitingWindow.Show(processingUI))
             autoClose = Run(CloseAfterTime());
-        else
-            window.ForceClose();
     }
 
     IEnumerator<Wait> CloseAfterTime()
@@ -37,9 +23,8 @@ public sealed partial class KVR_IAP
 
     void HideProcessing()
     {
-        isWaitingForAnswer = isProcessingWanted = false;
+        isWaitingForAnswer = false;
         autoClose?.Stop();
-        processingUIElement.OrNull()?.ForceClose();
-        processingUIElement = null;
+        waitingWindow.Hide();
     }
 }
