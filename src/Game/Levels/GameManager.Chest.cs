@@ -31,11 +31,6 @@ public sealed partial class GameManager
             null,
             popup =>
             {
-                if (mine != wantedChest)
-                {
-                    World.Destroy(popup.Object);
-                    return;
-                }
                 ShowChest(popup);
                 // Not when it has gone: the street would flash up between it and the new note.
                 popup.PreCloseAction.Add(() =>
@@ -43,7 +38,8 @@ public sealed partial class GameManager
                     onClosed.Raise();
                     ChestClosed();
                 });
-            }
+            },
+            isWanted: () => mine == wantedChest
         );
     }
 

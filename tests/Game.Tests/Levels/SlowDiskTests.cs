@@ -158,6 +158,22 @@ public class SlowDiskTests
         Assert.False(weapons.equipmentDetailsUi.Alive());
     }
 
+    [Fact]
+    public void A_backpack_that_nobody_waits_for_any_more_is_not_heard_either()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(9);
+        game.Slowness = _ => 2;
+        game.Tap("Inventory");
+        game.Tap("Battle");
+        game.Run(1);
+        for (int i = 0; i < 120; i++)
+        {
+            game.Frames(1);
+            Assert.DoesNotContain(game.Heard, sound => sound.Clip!.Name.Contains("open"));
+        }
+    }
+
     /// <summary>Two hints follow each other while what keeps other taps away is still on its way.</summary>
     [Fact]
     public void Taps_are_free_again_after_the_last_hint()

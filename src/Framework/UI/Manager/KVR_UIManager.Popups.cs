@@ -35,15 +35,26 @@ public sealed partial class KVR_UIManager
             localizationData
         );
 
-    /// <summary>The window comes in a later frame, or at once if one like it was shown before.</summary>
+    /// <summary>
+    /// The window comes in a later frame, or at once if one like it was shown before. It doesn't if by then
+    /// <paramref name="isWanted"/> says no.
+    /// </summary>
     public void SpawnPopupWithAssetReference(
         AssetRef<Template> popupRef,
         SceneObject? uiParent,
         Action<KVR_UIElement>? onSpawned,
         Action? onClosed = null,
         bool open = true,
-        SceneObject? asker = null
-    ) => SpawnPopup(new(popupRef.Key, uiParent, default, open, asker), default, new(null, onClosed), onSpawned);
+        SceneObject? asker = null,
+        Func<bool>? isWanted = null
+    ) =>
+        SpawnPopup(
+            new(popupRef.Key, uiParent, default, open, asker),
+            default,
+            new(null, onClosed),
+            onSpawned,
+            isWanted: isWanted
+        );
 
     internal void SpawnPopup(
         PopupInfo<string> info,
@@ -51,7 +62,8 @@ public sealed partial class KVR_UIManager
         PopupActions actions = default,
         Action<KVR_UIElement>? onUISpawned = null,
         LocalizationData? localizationData = null,
-        Action? onFailed = null
+        Action? onFailed = null,
+        Func<bool>? isWanted = null
     )
     {
         Initialize();
@@ -64,7 +76,8 @@ public sealed partial class KVR_UIManager
             actions.Spawned,
             actions.Closed,
             onFailed,
-            info.Asker
+            info.Asker,
+            isWanted
         );
 
         void Fill(KVR_UIElement ui)

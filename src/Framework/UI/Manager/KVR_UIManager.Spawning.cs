@@ -11,6 +11,7 @@ public sealed partial class KVR_UIManager
     /// Shows a copy of a template. One that was shown before is there when the call returns.
     /// </summary>
     /// <param name="onFailed">There is no such template, as the log says, or nobody wants it any more.</param>
+    /// <param name="isWanted">Asked once it has loaded.</param>
     public void Spawn(
         string prefabName,
         SceneObject? parent,
@@ -20,7 +21,8 @@ public sealed partial class KVR_UIManager
         Action<SceneObject>? onSpawned = null,
         Action? onClosed = null,
         Action? onFailed = null,
-        SceneObject? asker = null
+        SceneObject? asker = null,
+        Func<bool>? isWanted = null
     )
     {
         bool hasHome = parent.Alive();
@@ -55,7 +57,7 @@ public sealed partial class KVR_UIManager
         void CreateInstance(Template template)
         {
             // That went while it was loading: elsewhere nobody would know what it belongs to.
-            if (hasHome && !parent.Alive() || hasAsker && !IsOnScreen(asker))
+            if (hasHome && !parent.Alive() || hasAsker && !IsOnScreen(asker) || isWanted?.Invoke() == false)
             {
                 onFailed.Raise();
                 return;

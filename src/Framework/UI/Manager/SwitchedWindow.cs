@@ -23,13 +23,8 @@ public sealed class SwitchedWindow
         screens.SpawnPopupWithAssetReference(
             template,
             null,
-            came =>
-            {
-                if (mine == turn)
-                    window = came;
-                else
-                    came.ForceClose();
-            }
+            came => window = came,
+            isWanted: () => mine == turn
         );
         return true;
     }
