@@ -119,7 +119,7 @@ public sealed unsafe class CanvasPainter : IDisposable
             {
                 int first = Math.Max(batch.Start, from),
                     end = Math.Min(batch.Start + batch.Count, from + count);
-                if (end <= first)
+                if (end <= first || batch.Texture is RenderTarget { DriverId: 0 }) // no camera has drawn it yet, or it is gone
                     continue;
                 if (program != (int)batch.Program)
                     Rlgl.EnableShader(programs[program = (int)batch.Program].Id);
@@ -195,7 +195,7 @@ public sealed unsafe class CanvasPainter : IDisposable
                 );
                 pictures.Add(bitmap);
             }
-        return texture.DriverId == 0 ? white : texture.DriverId;
+        return texture.DriverId;
     }
 
     void GiveBack(bool all)
