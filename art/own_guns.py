@@ -11,7 +11,7 @@ def pistol():
 
 def rifle():
     def tape(s):
-        s.box((.0545, .026, .0625), (0, -.232, .050), "tape", bevel=.010)
+        s.box((.0640, .036, .0655), (0, -.235, .050), "tape", bevel=.003)  # over the slots
         s.box((.0425, .030, .078), (0, .215, .030), "tape", r=(4, 0, 0), bevel=.004)
 
     return guns.rifle(tape)
@@ -19,7 +19,7 @@ def rifle():
 
 def sniper():
     def tape(s):
-        s.box((.0525, .030, .066), (0, -.405, .030), "tape", r=(4, 0, 0), bevel=.010)
+        s.box((.0540, .044, .066), (0, -.405, .030), "tape", r=(4, 0, 0), bevel=.004)
         s.box((.0445, .030, .100), (0, .240, .030), "tape", bevel=.006)
 
     return guns.sniper(tape, "moss")
