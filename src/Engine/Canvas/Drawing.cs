@@ -25,6 +25,27 @@ public sealed class Drawing
     public float Width { get; init; } = 24;
     public float Height { get; init; } = 24;
 
+    Vector4? span;
+
+    /// <summary>
+    /// From its left to its right end and over the grid's whole height, which colours run down: a wide grid is mostly
+    /// empty round a small thing.
+    /// </summary>
+    internal Vector4 Span => span ??= Reach();
+
+    Vector4 Reach()
+    {
+        float left = Width,
+            right = 0;
+        foreach (var stroke in Strokes)
+            foreach (var s in stroke.Segments)
+            {
+                left = Math.Min(left, Math.Min(s.X0, s.X1) - stroke.Width / 2);
+                right = Math.Max(right, Math.Max(s.X0, s.X1) + stroke.Width / 2);
+            }
+        return new(Math.Clamp(left, 0, Width), 0, Math.Clamp(right, 0, Width), Height);
+    }
+
     /// <exception cref="FormatException">Says what can't be read.</exception>
     public static Drawing Parse(string text, float width = 24, float height = 24)
     {

@@ -44,15 +44,22 @@ public class Sprite : Asset
         : Texture is null ? default
         : new(Texture.Width, Texture.Height);
 
-    /// <summary>From its text: one drawing, or layers by name in the order they are painted.</summary>
+    /// <summary>
+    /// From its text: one drawing, or layers in the order they are painted, by the name of their part and, if the thing
+    /// has one there, its own colour: "body 4d5a38".
+    /// </summary>
     public static Sprite Draw(Vector2 grid, params (string name, string drawing)[] layers)
     {
         var sprite = new Sprite { Layers = new SpriteLayer[layers.Length] };
         for (int i = 0; i < layers.Length; i++)
+        {
+            var words = layers[i].name.Split(' ');
             sprite.Layers[i] = new(
-                Enum.TryParse<ItemPart>(layers[i].name, true, out var part) ? part : ItemPart.Plain,
-                Drawing.Parse(layers[i].drawing, grid.X, grid.Y)
+                Enum.TryParse<ItemPart>(words[0], true, out var part) ? part : ItemPart.Plain,
+                Drawing.Parse(layers[i].drawing, grid.X, grid.Y),
+                words.Length > 1 ? Color.FromHex(words[1]) : null
             );
+        }
         return sprite;
     }
 }
@@ -61,15 +68,27 @@ public class Sprite : Asset
 public enum ItemPart
 {
     Plain,
+
+    /// <summary>What it looks like as a whole, a little larger than the rest: its ink edge.</summary>
+    Edge,
     Dark,
     Body,
     Light,
     Tape,
     Holes,
+
+    /// <summary>What lies away from the light, over all colours.</summary>
+    Shade,
+
+    /// <summary>What the light falls on.</summary>
+    Shine,
 }
 
 /// <summary>One colour of a drawn sprite.</summary>
-public sealed record SpriteLayer(ItemPart Part, Drawing Drawing)
+/// <param name="Part">Colours it where the thing's own colour isn't asked for.</param>
+/// <param name="Drawing">Where it is.</param>
+/// <param name="Own">The thing's own colour there, as its model has it.</param>
+public sealed record SpriteLayer(ItemPart Part, Drawing Drawing, Color? Own = null)
 {
     /// <summary>Cells by size, valid for one age of the atlas.</summary>
     internal readonly Dictionary<int, int> cells = [];

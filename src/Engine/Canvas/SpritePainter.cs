@@ -32,21 +32,27 @@ static class SpritePainter
         {
             var ink = look.Shadow.Ink(look.Alpha * look.Color.A);
             foreach (var layer in sprite.Layers)
-                if (layer.Part is ItemPart.Plain or ItemPart.Body or ItemPart.Dark)
+                if (Casts(sprite, layer))
                     Paint(list, plane, layer, texels, units, at - new Vector2(0, look.Shadow.Down), ink);
         }
         foreach (var layer in sprite.Layers)
         {
-            var (top, bottom) = ItemColors.Of(layer.Part, look.Item, look.Color);
+            var (top, bottom) = ItemColors.Of(layer, look.Item, look.Color);
             var ink = new DrawList.Ink
             {
                 Top = look.State.Print(top).Pack(look.Alpha),
                 Bottom = look.State.Print(bottom).Pack(look.Alpha),
-                Bevel = layer.Part is ItemPart.Body or ItemPart.Dark ? look.Bevel : 0,
+                Bevel = layer is { Own: null, Part: ItemPart.Body or ItemPart.Dark } ? look.Bevel : 0,
             };
             Paint(list, plane, layer, texels, units, at, ink);
         }
     }
+
+    /// <summary>An edge goes round all of it; without one, its larger parts do.</summary>
+    static bool Casts(Sprite sprite, SpriteLayer layer) =>
+        sprite.Layers[0].Part == ItemPart.Edge
+            ? layer.Part == ItemPart.Edge
+            : layer.Part is ItemPart.Plain or ItemPart.Body or ItemPart.Dark;
 
     static void Paint(
         DrawList list,
@@ -90,7 +96,7 @@ static class SpritePainter
         cell = atlas.Bake(
             drawing,
             texelsPerUnit,
-            new(0, 0, drawing.Width, drawing.Height),
+            drawing.Span,
             Math.Clamp(size / 20f, 4, 20),
             0
         );

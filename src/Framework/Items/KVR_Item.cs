@@ -29,7 +29,12 @@ public enum ItemRarity
 /// </summary>
 public class KVR_Item : Asset
 {
+    /// <summary>Its sign, for prices, counters and buttons.</summary>
     public Sprite? Icon;
+
+    /// <summary>What it looks like, for cards and notices. None: its sign serves.</summary>
+    public Sprite? picture;
+    public Sprite? CardPicture => picture ?? Icon;
     public string Description = "";
 
     /// <summary>The most one inventory entry holds; 0 or less means unlimited.</summary>

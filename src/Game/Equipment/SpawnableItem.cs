@@ -9,9 +9,6 @@ public class SpawnableItem : KVR_StatItem
     /// <summary>Pooled object that shows it as loot.</summary>
     public string prefabName = "";
 
-    /// <summary>Drawn on its card, where there is room for more than its icon.</summary>
-    public Sprite? picture;
-
     /// <summary>Heard when it is eaten, drunk or applied.</summary>
     public KVR_AudioPlay? sfx;
 }

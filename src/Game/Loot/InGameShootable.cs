@@ -156,7 +156,7 @@ public sealed partial class InGameShootable : MagneticAttractable
     void Collect()
     {
         var item = currentItem!;
-        Here.Game?.ItemBackpackAnim(item.Icon);
+        Here.Game?.ItemBackpackAnim(item.CardPicture);
         (item.FoundSound ?? collectAudio)?.Play(Object);
         Take(item);
     }

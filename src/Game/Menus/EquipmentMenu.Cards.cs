@@ -220,8 +220,8 @@ public sealed partial class EquipmentMenu
                 card.OpenAnimation.delay = spawnDelay * ++globalSpawnIndex;
                 card.Open();
                 var entry = kind.Entry is { } find ? find() : Owned?.GetItemEntry(item.Name);
-                card.SetSprite(CardParts.Images.Picture, item.picture ?? item.Icon);
-                card.SetSprite(CardParts.Images.LockedPicture, item.picture ?? item.Icon);
+                card.SetSprite(CardParts.Images.Picture, item.CardPicture);
+                card.SetSprite(CardParts.Images.LockedPicture, item.CardPicture);
                 card.SetText(
                     CardParts.Texts.LockedName,
                     KVR_ItemDatabaseConfig.Instance!.LocalizeItemName(

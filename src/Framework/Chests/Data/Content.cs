@@ -25,7 +25,7 @@ public sealed class Content
         (Item, Amount, InventoryName) = (item, amount, inventoryName);
 
     public string Name => Item.Name;
-    public Sprite? Sprite => Item.Icon;
+    public Sprite? Sprite => Item.CardPicture;
     public string DropChanceDisplay =>
         DropChance <= 0 ? "N/A" : string.Create(CultureInfo.CurrentCulture, $"{DropChance:F1}%");
 

@@ -46,7 +46,7 @@ public sealed class KVR_ChestsManager : Asset
         return DefaultChestStateSprites.Find(usual => usual.rarity == found.rarity)?.chestStateSprites ?? [];
     }
 
-    public Sprite? GetRewardSprite(string contentName) => Reward(contentName)?.item?.Icon;
+    public Sprite? GetRewardSprite(string contentName) => Reward(contentName)?.item?.CardPicture;
 
     public string GetInventoryName(string itemName) => Reward(itemName)?.inventoryName ?? "";
 

@@ -13,7 +13,7 @@ public sealed class FieldPostThing : Component
     {
         if (icon.Alive())
         {
-            icon.Sprite = reward.item?.Icon;
+            icon.Sprite = reward.item?.CardPicture;
             icon.Color = KVR_UIManagerConfig.ColorOf(reward.item?.Name) ?? usualColor;
         }
         if (amount.Alive())

@@ -84,9 +84,8 @@ public sealed partial class KVR_UIManager
         if (look is null)
             DebugKVR.LogWarning($"Reward '{Name}' not found in config reward list", Category);
         var items = KVR_ItemDatabaseConfig.Instance;
-        var item = look is null
-            ? items?.itemDatabase.GetValueOrDefault(items.GetItemNameFromUniqueName(Name))
-            : null;
+        var thing = items?.itemDatabase.GetValueOrDefault(items.GetItemNameFromUniqueName(Name));
+        var item = look is null ? thing : null;
         if (look is null && item is null)
             return;
         Spawn(rewardPrefab, parent, Fill, RewardTag, anim);
@@ -100,7 +99,7 @@ public sealed partial class KVR_UIManager
                 ground.Sprite = item is null ? ground.Sprite : items!.GetRarityIcon(Name) ?? ground.Sprite;
             }
             if (tile.images.ElementAtOrDefault(1).OrNull() is { } icon)
-                icon.Sprite = look?.Icon ?? item?.Icon;
+                icon.Sprite = thing?.picture ?? look?.Icon ?? item?.Icon;
             tile.SetTexts([value + addChar]);
             if (tile.texts.ElementAtOrDefault(1).OrNull() is { } label)
                 label.Text = items?.LocalizeItemName(name, label) ?? name;

@@ -20,7 +20,7 @@ public sealed class GoodsTile : Component
     public void Show(Currency goods, int heap = 1)
     {
         var color = KVR_UIManagerConfig.ColorOf(goods.ItemName);
-        var sprite = KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(goods.ItemName)?.Icon;
+        var sprite = KVR_ItemDatabaseConfig.Instance?.itemDatabase.GetValueOrDefault(goods.ItemName)?.CardPicture;
         for (int i = 0; i < Icons.Count; i++)
         {
             Icons[i].Object.SetActive(i < heap);
