@@ -12,6 +12,13 @@ UP = (0, 0, 1)
 HEAD_ON_SOCKET = Matrix.Translation((0, 0, -1.72)) @ HEAD
 
 
+# The ends of the runner's scarf move by themselves.
+SCARF = dict(
+    scarf=(V((0, .115, 1.505)), V((0, .310, 1.425)), "spine3", V(UP)),
+    scarf_end=(V((0, .310, 1.425)), V((0, .500, 1.335)), "scarf", V(UP)),
+)
+
+
 def outfit(theme=None, **changes):
     return {**RAIDER, "head": None, **changes, "theme": {**RAIDER["theme"], **(theme or {})}}
 
@@ -77,12 +84,19 @@ def runner(s):
             (.110, .034, .26), (x, .172, .885), "red", r=(-8, 0, turn), bevel=.010, taper=(.7, 1), rigid=True,
             w=w,
         )
-    for x, dx, drop in ((-.035, -.10, .10), (.045, .07, .22)):
-        tail = [
-            (x, .120, 1.50), (x + dx * .3, .200, 1.505 - drop * .2), (x + dx * .7, .300, 1.49 - drop * .7),
-            (x + dx, .400, 1.49 - drop * 1.3),
-        ]
-        s.strap(tail, .092, .020, "accent", out=(x, .2, 1.1), w="spine3")
+    # Two ends, made as if the wind held them out behind him.
+    (fixed, bend, *_), (_, end, *_) = SCARF.values()
+
+    def w(p, _):
+        t = min(1, max(0, (p.y - bend.y) / .10 + .5))
+        return {"scarf": 1 - t, "scarf_end": t}
+
+    for x, dx, longer in ((-.040, -.030, .80), (.044, .026, 1.04)):
+        middle = fixed.lerp(bend, .5)
+        tail = [fixed, middle + V((0, 0, .012)), bend, bend.lerp(end, .5 * longer) - V((0, 0, .010)), bend.lerp(end, longer)]
+        s.strap(
+            [q + V((x + dx * i / 4, 0, 0)) for i, q in enumerate(tail)], .088, .018, "accent", out=(x, .2, 1.1), w=w
+        )
 
     def wraps():
         b, c = BONES["forearm.L"][0], BONES["hand.L"][0]
@@ -223,7 +237,7 @@ EXTRAS = dict(Gunner=gunner, Runner=runner, Marksman=marksman, Boss=coat)
 
 
 def bodies():
-    arm = rig.armature()
+    arm = rig.armature(more=SCARF)
     for name, o in BODIES.items():
         s = people.person(name, o)
         if name in EXTRAS:

@@ -4,7 +4,8 @@ namespace Duskline.Engine;
 public abstract class BoneSolver : Component
 {
     /// <summary>
-    /// Solvers work in this order: the body turns first, then the head, then the hand reaches for the gun.
+    /// Solvers work in this order: the body turns first, then the head, then the hand reaches for the
+    /// gun; what hangs loose comes last.
     /// </summary>
     internal abstract int Rank { get; }
 

@@ -99,4 +99,33 @@ public sealed class SolverTests : IDisposable
         game.Frames(1);
         Assert.Equal(place, shin.LocalPosition);
     }
+
+    [Fact]
+    public void A_scarf_hangs_down_his_back_flies_behind_him_and_lies_on_the_ground_with_him()
+    {
+        var neck = World.New("Neck", body);
+        neck.LocalPosition = new(0, 1.5f, 0);
+        SceneObject first = World.New("First", neck),
+            last = World.New("Last", first);
+        (first.LocalPosition, first.LocalEuler) = (new(0, 0, -0.12f), new(-90, 0, 0));
+        last.LocalPosition = new(0, 0.21f, 0);
+        var scarf = body.Add<LooseEnds>();
+        (scarf.Worn, scarf.Bones) = (neck, [first, last]);
+        scarf.Awake();
+        game.Frames(90);
+        Assert.True(last.Up.Y < -0.95f);
+
+        for (int i = 0; i < 90; i++)
+        {
+            body.Position += body.Forward * 4 / 60;
+            game.Frames(1);
+        }
+        Assert.True(Vector3.Dot(last.Up, body.Forward) < -0.7f);
+
+        neck.LocalPosition = new(0, 0.2f, 0);
+        neck.LocalEuler = new(90, 0, 0); // on his face
+        game.Frames(90);
+        var end = last.Position + last.Up * scarf.Length;
+        Assert.InRange(body.ToLocal(end).Y, 0, 0.5f);
+    }
 }
