@@ -4,6 +4,7 @@ namespace Duskline.Game;
 public sealed partial class PlayerManager
 {
     const int KnifeCycles = 2;
+    const float HandComesDown = 0.15f;
 
     [State] public SceneObject? Knife;
     [State] public SceneObject? Rifle;
@@ -90,6 +91,13 @@ public sealed partial class PlayerManager
         CurrentPlayerTrigger.OrNull()?.PlayerExit();
         Later(nameof(GoNextPoint), 0.5f, GoNextPoint);
         _animator.OrNull()?.ResetTrigger("Knife");
+        // His hand comes down first: the gun would point at the sky.
+        _animator.OrNull()?.SetTrigger("Walk");
+        Later(nameof(TakeGun), HandComesDown, TakeGun);
+    }
+
+    void TakeGun()
+    {
         SwitchGunWithKnife(false);
         SetArmIk(true, false, 0);
     }
