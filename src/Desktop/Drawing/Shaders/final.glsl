@@ -12,7 +12,7 @@ void main() {
 #ifdef GLOW
     c += (texture(uGlow, uv).rgb * 0.6 + texture(uWideGlow, uv).rgb) * uStrength.x;
     // People keep their colours, as in the haze: teal would turn grey.
-    float share = mix(1.0, 0.4, clamp(seen.a - 1.0, 0.0, 1.0));
+    float share = mix(1.0, 0.15, clamp(seen.a - 1.0, 0.0, 1.0));
     c += texture(uRays, uv).rgb * vec3(1.0, 0.72, 0.45) * (uStrength.y * share);
 #endif
     vec2 q = uv - 0.5;
