@@ -190,7 +190,7 @@ def straight(points, off):
     return np.concatenate((straight(points[: i + 1], off)[:-1], straight(points[i:], off)))
 
 
-def drawn(mask, off=1.3, least=1.2):
+def drawn(mask, off=1.8, least=2):
     """As text on the grid."""
     parts = []
     for loop in outlines(mask):
