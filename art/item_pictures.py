@@ -248,6 +248,6 @@ def write(file, grid, things):
 
 
 if __name__ == "__main__":
-    write("item_pictures.yaml", (240, 80), GUNS)
+    write("item_pictures.yaml", (240, 92), GUNS)
     write("thing_pictures.yaml", (108, 80), THINGS)
     write("chest_pictures.yaml", (96, 72), CHESTS)
