@@ -324,4 +324,43 @@ public partial class RangeTests
         game.Run(1);
         Assert.Equal(far, view.LocalPosition);
     }
+
+    [Fact]
+    public void The_view_behind_him_keeps_away_from_what_would_cover_the_picture()
+    {
+        using var game = Begin();
+        var view = Soldier.PlayerFollowCamera!.Object;
+        float side = view.LocalPosition.X;
+        var wall = World.New("Wall");
+        wall.Layer = Layers.Number("Obstacle");
+        wall.Position = view.Position + new Vector3(0.6f, 0, 0);
+        wall.Add<BoxCollider>().Size = new(0.2f, 8, 6);
+        game.Run(1);
+        Assert.InRange(view.LocalPosition.X, side - 1.3f, side - 0.5f);
+    }
+
+    [Fact]
+    public void The_view_follows_him_round_a_corner_without_a_jump()
+    {
+        using var game = new TestHost();
+        var soldier = game.StandAt("yard_1", 1);
+        var view = soldier.PlayerFollowCamera!.Object;
+        int here = soldier._playerTriggerIndex;
+        var before = view.Position - soldier.Object.Position;
+        float most = 0;
+        game.Until(
+            () =>
+            {
+                foreach (var enemy in soldier._enemyLevelManager!._allEnemyList.ToArray())
+                    if (!enemy._isDead && enemy.Object.Active)
+                        enemy.Kill();
+                var now = view.Position - soldier.Object.Position;
+                most = Math.Max(most, Vector3.Distance(before, now));
+                before = now;
+                return soldier._playerTriggerIndex > here;
+            },
+            40
+        );
+        Assert.InRange(most, 0, 0.6f);
+    }
 }
