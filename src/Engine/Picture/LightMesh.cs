@@ -41,6 +41,7 @@ sealed class LightMesh
     readonly PriorityQueue<(int From, int To, int Changes), float> slides;
     readonly HashSet<int> neighbours = [];
     readonly float pixel; // in metres
+    float unseen; // so much may change
 
     /// <summary>Nobody who stands so many metres before a mesh notices the difference.</summary>
     public static Mesh Of(Mesh mesh, float distance) => new LightMesh(mesh, distance).Reduce();
@@ -190,14 +191,14 @@ sealed class LightMesh
         float surface = 0;
         for (int t = 0; t < corners.Length; t += 3)
             surface += Area(t).Length() * weights[t / 3];
-        float unseen = Math.Min(Unseen * pixel * pixel, surface * Whole) * pixel * pixel;
+        unseen = Math.Min(Unseen * pixel * pixel, surface * Whole) * pixel * pixel;
         for (int point = 0; point < around.Length; point++)
         {
             FindNeighbours(point);
             foreach (int other in neighbours)
                 Consider(point, other);
         }
-        while (slides.TryDequeue(out var slide, out float cost) && cost < unseen)
+        while (slides.TryDequeue(out var slide, out _))
         {
             var (from, to, seen) = slide;
             if (seen != changes[from] + changes[to] || Flips(from, to))
@@ -222,18 +223,17 @@ sealed class LightMesh
         neighbours.Remove(point);
     }
 
+    /// <summary>What costs too much never comes to its turn. Most does, and its corners alone say so.</summary>
     void Consider(int from, int to)
     {
-        if (!Flips(from, to))
-            slides.Enqueue((from, to, changes[from] + changes[to]), Cost(from, to));
-    }
-
-    float Cost(int from, int to)
-    {
+        float cost = (shape[from] + shape[to]).Error(At(to));
+        if (cost >= unseen)
+            return;
         float length = Vector3.DistanceSquared(At(from), At(to));
-        return (shape[from] + shape[to]).Error(At(to))
-            + Gone * Gone * pixel * pixel * (Shrinks(from, to) + lost[from] + lost[to])
+        cost += Gone * Gone * pixel * pixel * (Shrinks(from, to) + lost[from] + lost[to])
             + length * length * 0.001f; // where nothing changes, near ones first: limbs still bend
+        if (cost < unseen && !Flips(from, to))
+            slides.Enqueue((from, to, changes[from] + changes[to]), cost);
     }
 
     /// <summary>How much larger or smaller the triangles around a point would look from the six sides.</summary>
