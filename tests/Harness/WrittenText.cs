@@ -45,6 +45,9 @@ public sealed class WrittenText
     /// <summary>So much of it doesn't fit into its place.</summary>
     public float Beyond { get; }
 
+    /// <summary>Some of its letters lie beyond the window's edge.</summary>
+    public bool LeavesWindow => from.X < -1 || from.Y < -1 || to.X > Screen.Width + 1 || to.Y > Screen.Height + 1;
+
     bool IsSeen => to.X - from.X > 1 && to.Y - from.Y > 1;
 
     /// <summary>Letters over letters. The same words twice are a button that changes its look.</summary>

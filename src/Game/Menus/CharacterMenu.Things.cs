@@ -25,6 +25,7 @@ public sealed partial class CharacterMenu
                     card =>
                     {
                         card.Object.SiblingIndex = 0;
+                        TakeRoom(card, 2);
                         gunCards[info.GunItem.Name] = card;
                     },
                     (_, _) => Rebuild()
@@ -59,10 +60,21 @@ public sealed partial class CharacterMenu
                     comingCards.Remove(item.Name);
                     quickUseItems[item.Name] = card;
                     card.Object.SiblingIndex = int.MaxValue;
+                    TakeRoom(card, 1);
+                    // A can is a can: no name, and a picture as large as on a wide card.
+                    card.TextAt(CardParts.Texts.Name)?.Object.SetActive(false);
+                    card.ImageAt(CardParts.Images.Picture)?.Get<Rect>()!.Size += new Vector2(110, 0);
                 },
                 (_, _) => Rebuild()
             );
         }
+    }
+
+    /// <summary>They share one row in every window: a gun is long, a bottle isn't.</summary>
+    static void TakeRoom(KVR_UIElement card, float share)
+    {
+        card.Get<Rect>()!.Size = default;
+        card.Object.GetOrAdd<LayoutItem>().Grow = share;
     }
 
     readonly HashSet<string> comingCards = [];

@@ -23,6 +23,7 @@ public class ReadablePagesTests
     {
         using var game = new TestHost();
         game.OpenMenuAt(12);
+        OwnEverything(game);
         var found = new SortedSet<string>();
         Look("M_Battle");
         game.Type(Key.Digit1);
@@ -60,10 +61,20 @@ public class ReadablePagesTests
                         found.Add($"{where}: {text.Height:0.0} units: {text}");
                     if (text.Beyond > 2)
                         found.Add($"{where}: too long by {text.Beyond:0}: {text}");
+                    if (text.LeavesWindow)
+                        found.Add($"{where}: beyond the window's edge: {text}");
                     if (texts.Find(text.LiesOver) is { } other)
                         found.Add($"{where}: {text} lies over {other}");
                 }
             }
         }
+    }
+
+    /// <summary>The fullest pages: some of everything, and two guns in his hands.</summary>
+    static void OwnEverything(TestHost game)
+    {
+        foreach (var item in (string[])["Money", "Food", "Water", "First Aid"])
+            KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem(item, 500, notify: false);
+        game.BuyAndEquip("Patrol Pistol");
     }
 }
