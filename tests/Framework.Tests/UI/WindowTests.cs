@@ -138,6 +138,23 @@ public class WindowTests
     }
 
     [Fact]
+    public void Notices_shown_together_stand_below_one_another()
+    {
+        using var screen = new GameScreen();
+        const string Long = "One that is long enough for a second line of its box, and says more";
+        foreach (var text in (string[])["Bread", Long, "Water", Long])
+        {
+            GameScreen.Manager.SpawnDefaultTextbox(text, 1);
+            screen.Game.Run(0.2f);
+        }
+        var shown = GameScreen.Manager.GetspawnedUIsWithTag("TextBox");
+        var places = shown.Select(one => one.Object.FindBelow("Plate")!.Get<Rect>()!.Bounds).ToList();
+        Assert.Equal(["Bread", "Water", Long], shown.Select(one => one.texts[0].Text));
+        Assert.True(places[0].Min.Y > places[1].Max.Y && places[0].Min.Y > places[2].Max.Y);
+        Assert.True(places[1].Min.Y > places[2].Max.Y || places[2].Min.Y > places[1].Max.Y);
+    }
+
+    [Fact]
     public void A_kept_notice_is_shown_again_for_its_full_time()
     {
         using var screen = new GameScreen();
