@@ -206,9 +206,10 @@ public class SceneTests
         Assert.Equal(100, Hit());
         Arrive();
         Assert.Equal(50, Hit());
-        Assert.True(flights.IsFleeing);
+        Assert.True(flights.IsFleeing && boss._healthBar!.Get<CanvasGroup>()!.Alpha < 1);
         Assert.Equal(50, Hit());
         Arrive();
+        Assert.Equal(1, boss._healthBar!.Get<CanvasGroup>()!.Alpha);
         Assert.Equal(20, Hit());
         Arrive();
         Assert.InRange(Hit(), 9, 10);
