@@ -127,7 +127,8 @@ public sealed partial class EquipmentMenu
                 Stage = ThingStage,
                 OnCard = (card, entry) =>
                 {
-                    spawnedConsumableItems[item.Name] = (item, card);
+                    if (parent == defaultParent)
+                        spawnedConsumableItems[item.Name] = (item, card);
                     ShowAmount(card, item);
                     card.Show(CardParts.Objects.SecondMark, false);
                     if (item.Category == ItemCategory.Consumable && card.sprites is [var helps, ..])

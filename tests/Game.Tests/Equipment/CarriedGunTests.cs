@@ -106,15 +106,19 @@ public class CarriedGunTests
     {
         using var game = new TestHost();
         game.OpenMenu();
+        Owned.AddItem("Food", 3, notify: false);
         game.Tap("First");
         game.Run(1);
         var page = InventoryMenu.Instance!.equipmentMenu!;
+        var food = page.spawnedConsumableItems["Food"].Card;
         game.Tap("Character");
         game.Run(1);
         InventoryBridge.Instance!.levelUpManager!.Upgrade(Owned.GetItemEntry(Rifle)!);
+        Owned.RemoveItem("Food", 1);
         game.Tap("Equipment");
         game.Run(1);
         Assert.Equal("2", page.spawnedGunItems[Rifle].Card.texts[CardParts.Texts.Level].Text);
+        Assert.Equal($"x{Owned.GetQuantity("Food")}", food.texts[CardParts.Texts.Level].Text);
         var arrow = page.spawnedGunItems[Rifle].Card.ObjectAt(CardParts.Objects.Upgrade)!;
         Assert.False(arrow.Active);
         Owned.AddItem("Money", 500); // what he has bought comes a little later
