@@ -35,7 +35,7 @@ public sealed class Canvas : CanvasPart
 
     /// <summary>
     /// Metres. What faces the camera from farther away is drawn as large as from there, so that it can still
-    /// be read; 0 = it shrinks like everything else.
+    /// be read; 0 = it shrinks like everything else. A telescope brings it nearer.
     /// </summary>
     public float SmallestAt;
 

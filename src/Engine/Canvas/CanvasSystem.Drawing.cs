@@ -100,7 +100,7 @@ public sealed partial class CanvasSystem
         var turned = Matrix4x4.CreateFromQuaternion(camera.owner.Rotation);
         float growth = 1;
         if (canvas.SmallestAt > 0)
-            growth = Math.Max(1, DistanceTo(canvas, camera) / canvas.SmallestAt);
+            growth = Math.Max(1, DistanceTo(canvas, camera) / camera.Magnification / canvas.SmallestAt);
         turned = Matrix4x4.CreateScale(canvas.owner.Scale * growth) * turned;
         turned.Translation = place.Translation;
         var view = turned * camera.View;

@@ -31,6 +31,13 @@ public sealed class Camera : Component
     /// <summary>Width by height; narrower windows show the width that one of this shape would.</summary>
     const float NarrowestAspect = 0.96f;
 
+    /// <summary>Degrees that an eye behind a rifle sees; a telescope shows fewer.</summary>
+    const float PlainFov = 45;
+
+    /// <summary>How much larger things look through a telescope.</summary>
+    internal float Magnification =>
+        Math.Max(1, MathF.Tan(PlainFov * MathF.PI / 360) / MathF.Tan(SeenFov * MathF.PI / 360));
+
     /// <summary>Lower ones draw first.</summary>
     public int Order;
     public Layers Layers = new(~(1u << PictureLayers.Preview));
