@@ -128,10 +128,11 @@ public sealed partial class GameManager
             ShowContinue(popup);
     }
 
-    static void ShowClaimed(KVR_UIElement popup, string key)
+    void ShowClaimed(KVR_UIElement popup, string key)
     {
         if (!popup.Alive())
             return;
+        _playerManager.OrNull()?.CurrentPlayerTrigger.OrNull()?.ChestObject.OrNull()?.SetActive(false);
         ShowContinue(popup);
         popup.ButtonAt(ChestPopupParts.Buttons.Open)?.Object.SetActive(false);
         popup.Show(ChestPopupParts.Objects.Claimed, true);

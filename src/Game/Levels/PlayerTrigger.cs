@@ -116,6 +116,9 @@ public sealed partial class PlayerTrigger : Component
     public bool Chest;
     public bool GoNextPointAfterChest = true;
     public float GoNextPointAfterChestDelay;
+
+    /// <summary>Lies there until he has opened it.</summary>
+    public SceneObject? ChestObject;
     public bool ShowNewNotesAfterChest;
 
     // Missions.
@@ -140,7 +143,6 @@ public sealed partial class PlayerTrigger : Component
     public SceneObject? SpawnPoint;
     public SceneObject? EnemyGhostObject;
     public SceneObject? WaveCoverObject;
-    public SceneObject? ChestObject;
     public SceneObject? NewPoser;
 
     // What the scene may add, in the order of a visit.

@@ -37,8 +37,11 @@ public class ChestStopTests
             heard.UnionWith(game.Heard.Select(sound => sound.Clip!.Name.TrimEnd('1', '2', '3')));
         }
         Assert.Superset(new HashSet<string> { "coin_", "find_tags_", "gun_change_" }, heard);
+        var crate = Here.Player!.CurrentPlayerTrigger!.ChestObject!;
+        Assert.True(crate.Active);
         game.Tap("Take");
         game.Until(() => level.activeChestMenu!.gameObjects[0].Active, 5);
+        Assert.False(crate.Active);
         game.Run(1);
         Assert.True(way.Active);
         Assert.False(chests.spawnedChestOpeningAnim.Alive());
