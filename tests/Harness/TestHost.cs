@@ -26,6 +26,7 @@ public sealed class TestHost : IDisposable
         this.seed = seed;
         sinks = Engine.Log.Exchange([Log]);
         Files.Use(Disk);
+        Screen.SetPixels(1920, 1080); // the test before may have changed the window
         Device.Browser = address =>
         {
             Links.Add(address);

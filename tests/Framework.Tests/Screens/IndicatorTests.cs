@@ -22,11 +22,7 @@ public sealed class IndicatorTests : IDisposable
         home.SetActive(true);
     }
 
-    public void Dispose()
-    {
-        Screen.SetPixels(1920, 1080);
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     KVR_OffScreenIndicator Mark(float x, float y, float z)
     {

@@ -101,6 +101,5 @@ public class PauseTests
         settings.Object.GetAllInChildren(buttons);
         var canvas = game.World.System<CanvasSystem>();
         Assert.All(buttons, button => Assert.True(canvas.IsOpen(button.Object), $"{button}"));
-        Screen.SetPixels(1920, 1080);
     }
 }
