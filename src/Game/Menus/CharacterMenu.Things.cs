@@ -63,7 +63,7 @@ public sealed partial class CharacterMenu
                     TakeRoom(card, 1);
                     // A can is a can: no name, and a picture as large as on a wide card.
                     card.TextAt(CardParts.Texts.Name)?.Object.SetActive(false);
-                    card.ImageAt(CardParts.Images.Picture)?.Get<Rect>()!.Size += new Vector2(110, 0);
+                    card.ImageAt(CardParts.Images.Picture)?.Get<Rect>()!.Size += new Vector2(24, 0);
                 },
                 (_, _) => Rebuild()
             );
