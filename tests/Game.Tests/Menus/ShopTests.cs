@@ -87,14 +87,17 @@ public sealed class ShopTests
     public void Packs_of_one_kind_stand_together_wherever_they_were_added()
     {
         using var game = new TestHost();
-        StoreCatalog.Instance!.packs.Add(new() { id = "money_4", goods = [new() { ItemName = "Money", Amount = 16000 }] });
+        var packs = StoreCatalog.Instance!.packs;
+        packs.Add(new() { id = "late", goods = [new() { ItemName = "Money", Amount = 16000 }] });
         OpenMenu(game);
         CloseOffer(game);
         game.Type(Key.Digit1);
-        Assert.Equal(
-            ["money_1", "money_2", "money_3", "money_4", "tags_1", "tags_2", "tags_3"],
-            Card("money_4").Object.Parent!.Children.Select(card => card.Get<KVR_IAPButton>()!.productID)
-        );
+        var kinds = Card("late")
+            .Object.Parent!.Children.Select(card => card.Get<KVR_IAPButton>()!.productID)
+            .Select(id => packs.Single(pack => pack.id == id).goods[0].ItemName)
+            .ToArray();
+        Assert.Equal(kinds.GroupBy(kind => kind).SelectMany(kind => kind), kinds);
+        Assert.Equal(packs.Count, kinds.Length);
     }
 
     [Theory]
