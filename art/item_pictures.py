@@ -1,7 +1,7 @@
-"""python3 art/item_pictures.py   rebuilds content/ui/*_pictures.yaml from content/models/*.glb.
+"""python3 art/item_pictures.py   rebuilds content/ui/*_pictures.yaml from content/models/*.glb; art/build.py does it, too.
 
 The pictures on cards are drawn after the models that he holds and finds: same outline, same colours. Needs numpy."""
-import json, math, os, struct
+import glob, json, math, os, struct
 import numpy as np
 import palette
 
@@ -13,9 +13,9 @@ STEP = .03  # of its length: so far behind its neighbour another part begins
 SUN = np.array((-.45, .80, .42))  # from the upper left, before the thing
 SUN /= np.linalg.norm(SUN)
 
-# picture: model, and how it is turned to the eye: yaw, pitch, roll. Guns point to the right.
+# picture: model, and how it is turned to the eye: yaw, pitch, roll. Guns point to the right; own_rifle is "rifle".
 SIDE, CORNER = (90, 0, 0), (-26, 16, 0)
-GUNS = dict(rifle=("own_rifle", SIDE), pistol=("own_pistol", SIDE), sniper=("own_sniper", SIDE))
+GUNS = {file[4:-4]: (file[:-4], SIDE) for file in sorted(glob.glob("own_*.glb", root_dir=MODELS))}
 THINGS = dict(
     can=("find_food", CORNER),
     bottle=("find_water", CORNER),
@@ -247,7 +247,16 @@ def write(file, grid, things):
                 out.write(f"  {layer}: {text}\n")
 
 
+def build(want=lambda model: True):
+    """Those sheets on which one of these models is seen."""
+    for file, grid, things in (
+        ("item_pictures.yaml", (240, 92), GUNS),
+        ("thing_pictures.yaml", (108, 80), THINGS),
+        ("chest_pictures.yaml", (96, 72), CHESTS),
+    ):
+        if any(want(model) for model, turn in things.values()):
+            write(file, grid, things)
+
+
 if __name__ == "__main__":
-    write("item_pictures.yaml", (240, 92), GUNS)
-    write("thing_pictures.yaml", (108, 80), THINGS)
-    write("chest_pictures.yaml", (96, 72), CHESTS)
+    build()

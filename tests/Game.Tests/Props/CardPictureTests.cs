@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Duskline.Game.Tests;
 
-/// <summary>What he holds looks as on its card. After a change of models, run <c>art/item_pictures.py</c>.</summary>
+/// <summary>What he holds looks as on its card.</summary>
 public class CardPictureTests
 {
     [Fact]
@@ -20,7 +20,25 @@ public class CardPictureTests
                     Assets.Load<Model>($"models/chest_{chest.Name}")!.Meshes.Select(part => part.Mesh)
                 )
             );
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(
+            faults.Count == 0,
+            string.Join('\n', [.. faults, "Draw them after their models again: python3 art/item_pictures.py"])
+        );
+    }
+
+    [Fact]
+    public void Guns_have_the_pictures_of_their_own_models()
+    {
+        using var game = new TestHost();
+        foreach (var gun in Assets.All<GunItem>("ItemDataBase"))
+        {
+            var shown = Assets.All<Model>("models").FirstOrDefault(model => model.Name == $"own_{gun.Icon!.Name}");
+            Assert.True(
+                shown?.Meshes.Any(part => MeshesOf(gun.prefab.Key).Contains(part.Mesh)),
+                $"{gun.Name}: its Icon is {gun.Icon!.Key}, and {gun.prefab.Key} has another model. For models/own_name.glb "
+                    + "it is ui/item_pictures/name, which python3 art/item_pictures.py draws."
+            );
+        }
     }
 
     static IEnumerable<Mesh> MeshesOf(string template)
