@@ -152,6 +152,14 @@ public sealed class TestHost : IDisposable
         Press(middle.X, middle.Y).Lift();
     }
 
+    /// <summary>Something on the screen has this name.</summary>
+    public bool Shows(string name)
+    {
+        var all = new List<Rect>();
+        World.FindAll(all);
+        return all.Exists(rect => rect.Object.Name == name);
+    }
+
     /// <summary>Puts a finger down, in canvas units from the bottom left.</summary>
     public TestFinger Press(float x, float y) => new(this, new Vector2(x, y));
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskline.Framework;
 using Duskline.Tests;
 using quillmoor.loginmanager.runtime;
@@ -16,12 +15,13 @@ public class RandomPlayTests(ITestOutputHelper output)
     /// An hour takes a minute. <c>SEED=7 MINUTES=60 dotnet
     /// tests/Game.Tests/bin/Release/net10.0/Duskline.Game.Tests.dll -explicit only -class "*RandomPlayTests"
     /// -showLiveOutput</c> With <c>ACCOUNTS=1</c> he can sign in, at servers in this process; then no two runs are equal.
+    /// With <c>SLOW=2</c> each asset takes up to two seconds.
     /// </summary>
     [Fact(Explicit = true)]
     public void For_an_hour()
     {
-        using var servers = Setting("ACCOUNTS", 0) == 1 ? new Servers() : null;
-        Play(Setting("SEED", 1), Setting("MINUTES", 60), servers);
+        using var servers = Wish.For("ACCOUNTS", 0) == 1 ? new Servers() : null;
+        Play(Wish.For("SEED", 1), Wish.For("MINUTES", 60), servers);
     }
 
     /// <summary>Accounts, and copies of his progress.</summary>
@@ -58,15 +58,15 @@ public class RandomPlayTests(ITestOutputHelper output)
     [Fact(Explicit = true)]
     public void Whatever_comes_between_there_is_a_way_on()
     {
-        int seed = Setting("SEED", 1);
-        using var game = new TestHost(seed);
-        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", Setting("PLACE", 0));
+        int seed = Wish.For("SEED", 1);
+        using var game = new TestHost(seed) { Slowness = Wish.Slowness(seed) };
+        PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", Wish.For("PLACE", 0));
         game.Load("Main");
         var player = new InterruptedPlayer(game, seed);
         try
         {
             player.Begin();
-            while (World.Clock.UnscaledNow < Setting("MINUTES", 60) * 60)
+            while (World.Clock.UnscaledNow < Wish.For("MINUTES", 60) * 60)
                 player.Play();
         }
         finally
@@ -75,14 +75,9 @@ public class RandomPlayTests(ITestOutputHelper output)
         }
     }
 
-    static int Setting(string name, int other) =>
-        int.TryParse(System.Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out int set)
-            ? set
-            : other;
-
     void Play(int seed, int minutes, Servers? servers = null)
     {
-        using var game = new TestHost(seed);
+        using var game = new TestHost(seed) { Slowness = Wish.Slowness(seed) };
         // He has thought better of buying or signing in, or there is no copy yet.
         foreach (var told in (string[])["UserCancelled", "[Authentication", "not signed in", "No JSON data"])
             game.Log.Allow(told);
@@ -102,7 +97,7 @@ public class RandomPlayTests(ITestOutputHelper output)
         finally
         {
             output.WriteLine($"{player.Seconds:0} s, {player.Fights} fights, {player.Restarts} restarts");
-            output.WriteLine("Last steps: " + string.Join(" | ", player.Steps.TakeLast(Setting("STEPS", 60))));
+            output.WriteLine("Last steps: " + string.Join(" | ", player.Steps.TakeLast(Wish.For("STEPS", 60))));
         }
 
         // Each copy of the game has its own services: the first one none, as shipped, the second one all.

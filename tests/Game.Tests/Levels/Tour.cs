@@ -46,7 +46,7 @@ sealed class Tour : IDisposable
 
     public Tour(int seed = 1, bool careless = false, bool eager = false)
     {
-        Game = new TestHost(seed);
+        Game = new TestHost(seed) { Slowness = Wish.Slowness(seed) };
         Game.Load("Main");
         player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsCareless = careless, IsEager = eager };
         player.PressPlay();

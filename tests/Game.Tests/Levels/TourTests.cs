@@ -44,7 +44,7 @@ public class TourTests(ITestOutputHelper output)
     [Fact(Explicit = true)]
     public void Who_shoots_everybody_as_early_as_he_can_gets_through_all_places()
     {
-        using var tour = new Tour(eager: true);
+        using var tour = new Tour(Wish.For("SEED", 1), eager: true);
         PlayAll(tour);
     }
 
@@ -62,7 +62,7 @@ public class TourTests(ITestOutputHelper output)
     [Fact(Explicit = true)]
     public void Half_an_hour_through_all_places_leaves_nothing_behind()
     {
-        using var tour = new Tour { FallsEvery = 4 };
+        using var tour = new Tour(Wish.For("SEED", 1)) { FallsEvery = 4 };
         Play(tour, rounds: 6);
         Assert.True(World.Clock.Now > 1800);
     }
