@@ -55,7 +55,8 @@ public sealed partial class KVR_ChestSystem
             screen => new Selection(this, screen, contents, most, onComplete).Begin(chest),
             onSpawned: onSpawn,
             // Nothing to choose from: the first ones are his.
-            onFailed: () => TakeChosen(contents, contents.GetRange(0, most))
+            onFailed: () => TakeChosen(contents, contents.GetRange(0, most)),
+            asker: screens.Page
         );
     }
 

@@ -91,6 +91,19 @@ public class SlowDiskTests
     }
 
     [Fact]
+    public void What_he_has_earned_is_not_shown_over_a_fight_that_began_meanwhile()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(9);
+        game.Slowness = _ => 2;
+        KVR_UIManager.Instance!.Unlock("New", null, Screens.currentMainMenu!.Object);
+        game.Run(0.5f);
+        game.Tap("Play");
+        game.Run(5);
+        Assert.False(KVR_UIManager.Instance.IsMenuCovered);
+    }
+
+    [Fact]
     public void No_window_of_the_settings_comes_after_he_has_closed_them()
     {
         using var game = new TestHost();

@@ -150,7 +150,7 @@ public sealed partial class KVR_OfflineRewardManager : KVR_MonoInitializableBase
             return; // a second click
         isPopupComing = true;
         screens.SpawnPopup(
-            new(Config.offlineRewardPopupName, parent),
+            new(Config.offlineRewardPopupName, parent, Asker: screens.Page),
             default,
             new(PopupCame),
             onFailed: () => isPopupComing = false

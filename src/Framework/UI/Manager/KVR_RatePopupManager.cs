@@ -8,6 +8,7 @@ public sealed class KVR_RatePopupManager : Component
     const string Category = "RatePopup";
     const string CompletedKey = "KVR_RatePopup_Completed";
     const string LastShownKey = "KVR_RatePopup_LastShownLevel";
+    const int NoLevel = -1;
     const int NoStar = -1;
     const int Stars = 5;
     const int RateButton = 5;
@@ -82,7 +83,7 @@ public sealed class KVR_RatePopupManager : Component
         bool isDue =
             since == 0
             || (since > 0 && settings.ratePopupRepeatInterval is var every and not 0 && since % every == 0);
-        if (!isDue || level == PlayerPrefsKVR.GetInt(LastShownKey, -1))
+        if (!isDue || level == PlayerPrefsKVR.GetInt(LastShownKey, NoLevel))
             return;
         PlayerPrefsKVR.SetInt(LastShownKey, level);
         SpawnRatePopup();
@@ -91,17 +92,24 @@ public sealed class KVR_RatePopupManager : Component
     void SpawnRatePopup()
     {
         selectedRateStarIndex = NoStar;
-        Here.Screens?.SpawnPopupWithAssetReference(Here.Hub!.ratePopupPrefab, null, popup =>
-        {
-            Paint(popup);
-            for (var star = 0; star < Stars; star++)
-            {
-                var tapped = star;
-                popup.OnlyClick(star, () => OnRateStarClicked(tapped, popup));
-            }
-            popup.OnlyClick(RateButton, () => OnRateButtonClicked(popup));
-        });
+        Here.Screens?.SpawnPopup(
+            new(Here.Hub!.ratePopupPrefab.Key, Asker: Here.Screens.Page),
+            onUISpawned: Fill,
+            // He has gone into a fight meanwhile, and may be asked when he is back.
+            onFailed: () => PlayerPrefsKVR.SetInt(LastShownKey, NoLevel)
+        );
         DebugKVR.Log("Rate popup spawned", Category);
+    }
+
+    void Fill(KVR_UIElement popup)
+    {
+        Paint(popup);
+        for (var star = 0; star < Stars; star++)
+        {
+            var tapped = star;
+            popup.OnlyClick(star, () => OnRateStarClicked(tapped, popup));
+        }
+        popup.OnlyClick(RateButton, () => OnRateButtonClicked(popup));
     }
 
     void OnRateStarClicked(int star, KVR_UIElement popup)

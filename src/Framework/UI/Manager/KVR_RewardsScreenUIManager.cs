@@ -149,7 +149,7 @@ public static class KVR_RewardsScreenUIManager
         }
         rewardScreenSpawning = true;
         Manager.SpawnPopup(
-            new(Manager.rewardsScreenPrefab.Key, parent),
+            new(Manager.rewardsScreenPrefab.Key, parent, Asker: Manager.Page),
             default,
             new(null, ScreenClosed),
             screen =>
