@@ -287,8 +287,8 @@ public sealed partial class EquipmentMenu
                 game.gunItemDetailsUIPrefab,
                 view =>
                 {
-                    // He may have turned the page while it loaded.
-                    if (!this.Alive() || card.OrNull() is not { Object.Active: true })
+                    // He may have pressed another card while it loaded, turned the page, or closed the window.
+                    if (!this.Alive() || ShownItem != item || card.OrNull() is not { Object.Active: true })
                     {
                         view.Destroy();
                         return;

@@ -206,6 +206,28 @@ public class SlowDiskTests
             KVR_UIManager.Instance!.GetspawnedUIsWithTag("Popup").Count(one => one.Object.Name == "Tap blocker");
     }
 
+    [Fact]
+    public void Of_two_cards_pressed_the_last_one_shows_its_details()
+    {
+        using var game = new TestHost();
+        PressPlay(game);
+        game.Run(2);
+        KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem("First Aid");
+        game.Tap("Backpack");
+        game.Run(1);
+        var cards = new List<Rect>();
+        World.FindAll(cards);
+        cards.RemoveAll(one => one.Object.Name != "Item card");
+        float late = 1.5f;
+        game.Slowness = _ => late -= 0.5f;
+        game.TapOn(cards[0]);
+        game.TapOn(cards[1]);
+        var page = InventoryMenu.Instance!.equipmentMenu!;
+        var last = page.ShownItem;
+        game.Run(2);
+        Assert.Equal((last, true), (page.ShownItem, page.equipmentDetailsUi.Alive()));
+    }
+
     static string Play(Func<string, float> slowness, float lies)
     {
         using var game = new TestHost();
