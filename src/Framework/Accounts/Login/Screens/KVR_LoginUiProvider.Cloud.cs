@@ -103,7 +103,8 @@ public sealed partial class KVR_LoginUiProvider
 
     static string? FindUser()
     {
-        if (FindManager() is not { } manager)
+        // He may have signed out while the question waited.
+        if (FindManager() is not { } manager || manager.CurrentProvider == Guest)
             return null;
         if (manager.IsSignedIn && manager.CurrentUserId != "")
             return manager.CurrentUserId;
