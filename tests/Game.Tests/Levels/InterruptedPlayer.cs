@@ -93,8 +93,8 @@ sealed class InterruptedPlayer(TestHost game, int seed)
                 game.Type(key);
                 game.Type(key);
                 break;
-            case Deed.Reload:
-                Soldier.CurrentGun!.currentBullets = 1;
+            case Deed.Reload when Soldier.CurrentGun.OrNull() is { } gun:
+                gun.currentBullets = 1;
                 Soldier.Reload();
                 break;
             case Deed.Home:

@@ -55,6 +55,8 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
         Key.Digit5,
     ];
 
+    static readonly Key[] allKeys = Enum.GetValues<Key>();
+
     static readonly (int Width, int Height)[] windows =
     [
         (1920, 1080),
@@ -65,7 +67,7 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
     ];
 
     readonly Random random = new(seed);
-    readonly ScriptedPlayer fighter = new(game);
+    readonly ScriptedPlayer[] fighters = [new(game), new(game) { UsesMouse = true }];
     readonly Dictionary<string, int> pressed = [];
     double before;
 
@@ -105,6 +107,7 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
         Go("on", waysOn, static () => IsFighting);
         Fights++;
         double tired = Seconds + random.Next(3, 60);
+        var fighter = fighters[random.Next(fighters.Length)];
         // Where a chest costs a video he thinks about it.
         fighter.Until(
             () => Seconds > tired || !IsFighting || KVR_Ads.OffersVideos && Level.activeChestMenu.Alive(),
@@ -153,7 +156,7 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
 
     void Fidget()
     {
-        switch (random.Next(44))
+        switch (random.Next(54))
         {
             case < 18 when Open() is { Count: > 0 } open:
                 Press(Choose(open));
@@ -195,6 +198,30 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
                 break;
             case 40 when IsHome:
                 IsKilled();
+                break;
+            case < 46:
+                Drag();
+                break;
+            case 46:
+                Type(allKeys[random.Next(allKeys.Length)]);
+                break;
+            case 47:
+                Steps.Add("turns the wheel");
+                Input.Wheel(random.Next(-9, 10));
+                break;
+            case 48:
+                Steps.Add("waits for the machine");
+                game.Stall(random.Next(1, 100) / 10f);
+                break;
+            case 49:
+                int zone = random.Next(-11, 14);
+                Steps.Add($"travels to UTC {zone}");
+                game.Zone = TimeZoneInfo.CreateCustomTimeZone("There", TimeSpan.FromHours(zone), "There", "There");
+                break;
+            case 50:
+                int days = random.Next(-400, 400);
+                Steps.Add($"sets his clock by {days} days");
+                game.Day(days);
                 break;
         }
     }
@@ -245,6 +272,20 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
             finger.Lift();
             Input.KeyUp(key);
         }
+    }
+
+    /// <summary>Over lists, sliders, the street: and now and then something else comes before he lets go.</summary>
+    void Drag()
+    {
+        Steps.Add("drags");
+        var finger = game.Press(random.Next((int)Screen.Width), random.Next((int)Screen.Height));
+        for (int i = random.Next(1, 20); i > 0; i--)
+            finger.Drag(random.Next(-50, 51) / 1000f, random.Next(-50, 51) / 1000f);
+        if (random.Next(3) == 0 && Open() is { Count: > 0 } open)
+            Press(Choose(open));
+        else if (random.Next(3) == 0)
+            Type(keys[random.Next(keys.Length)]);
+        finger.Lift();
     }
 
     static Vector3 PlaceOf(Button button) => button.Get<Rect>()!.Centre;

@@ -83,9 +83,10 @@ sealed class ScriptedPlayer(TestHost game)
     public void Until(Func<bool> test, float seconds)
     {
         double end = World.Clock.Now + seconds;
+        double latest = World.Clock.UnscaledNow + 3 * seconds; // where the game's time stands still
         while (!test())
         {
-            if (World.Clock.Now > end)
+            if (World.Clock.Now > end || World.Clock.UnscaledNow > latest)
                 throw new TimeoutException($"Still not so after {seconds} s. {Describe()}");
             Act();
         }
@@ -94,7 +95,9 @@ sealed class ScriptedPlayer(TestHost game)
     /// <summary>What he does in the next frame; every way through takes at least one.</summary>
     void Act()
     {
-        if (Soldier.isOnboardingOpen)
+        if (KVR_UIManager.Instance!.settingsOpen)
+            game.Type(Key.Escape);
+        else if (Soldier.isOnboardingOpen)
             FollowPointer();
         else if (Window("Note page").OrNull() is { } page)
             Press(page.closeButtons[0]);
@@ -347,7 +350,7 @@ sealed class ScriptedPlayer(TestHost game)
     }
 
     string Describe() =>
-        $"Stop {Soldier._playerTriggerIndex}, at {Soldier.Object.Position}, health {Soldier._health!.CurrentHealth}, "
+        $"{World.Clock}, stop {Soldier._playerTriggerIndex}, at {Soldier.Object.Position}, health {Soldier._health!.CurrentHealth}, "
         + $"in cover spot {Soldier.isInTrigger}, zoomed {Soldier.IsZoomedIn}, reloading {Soldier.Reloading}, "
         + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed}, "
         + $"{Soldier.CurrentGun.OrNull()?.currentBullets} bullets, input {Level.IsInputActive}, "
