@@ -23,11 +23,22 @@ sealed class InterruptedPlayer(TestHost game, int seed)
         Home,
         Waits,
         Stall,
+        StartsAnew,
+        LooksAway,
+        OtherGun,
+        OtherWindow,
+        OtherWords,
+        EarlyPlay,
     }
+
+    static readonly Deed[] deeds = Enum.GetValues<Deed>();
 
     static readonly string[] waysUp = ["Revive", "Retry", "Home"];
     readonly Random random = new(seed);
     readonly ScriptedPlayer fighter = new(game);
+
+    double before;
+    public double Seconds => before + World.Clock.UnscaledNow;
 
     /// <summary>What happened, for whoever wants to see it again.</summary>
     public List<string> Steps { get; } = [];
@@ -65,7 +76,7 @@ sealed class InterruptedPlayer(TestHost game, int seed)
 
     void Interrupt()
     {
-        var deed = (Deed)random.Next((int)Deed.Stall + 1);
+        var deed = deeds[random.Next(deeds.Length)];
         Steps.Add($"{deed} at {Moment}");
         switch (deed)
         {
@@ -110,7 +121,48 @@ sealed class InterruptedPlayer(TestHost game, int seed)
             case Deed.Stall:
                 game.Stall(random.Next(1, 30) / 10f);
                 break;
+            case Deed.StartsAnew:
+                fighter.Rest();
+                before = Seconds;
+                game.Restart();
+                game.Load("Main");
+                fighter.PressPlay();
+                break;
+            case Deed.LooksAway:
+                App.SetFocus(false);
+                game.Frames(random.Next(1, 200));
+                App.SetFocus(true);
+                break;
+            case Deed.OtherGun:
+                game.Type(Key.Digit1 + random.Next(3));
+                break;
+            case Deed.OtherWindow:
+                Screen.SetPixels(random.Next(640, 2560), random.Next(480, 1440));
+                break;
+            case Deed.OtherWords:
+                Words.Set(Words.Languages[random.Next(Words.Languages.Count)]);
+                break;
+            case Deed.EarlyPlay: // as soon as there is a button, whatever is still under way behind it
+                fighter.Rest();
+                Level.LeaveForMenu();
+                game.Until(() => !Level.IsLevelStarted, 20);
+                game.Until(() => Level.IsLevelStarted || PressesPlay(), 40);
+                game.Until(() => Level.IsLevelStarted && Level.IsInputActive, 40);
+                break;
         }
+    }
+
+    bool PressesPlay()
+    {
+        var places = new List<Button>();
+        World.FindAll(places);
+        foreach (var button in places)
+            if (button.Object.Name is "Play" or "Take" && game.World.System<CanvasSystem>().IsOpen(button.Object))
+            {
+                game.TapOn(button);
+                break;
+            }
+        return false;
     }
 
     static void Kill(int most)

@@ -66,7 +66,7 @@ public class RandomPlayTests(ITestOutputHelper output)
         try
         {
             player.Begin();
-            while (World.Clock.UnscaledNow < Wish.For("MINUTES", 60) * 60)
+            while (player.Seconds < Wish.For("MINUTES", 60) * 60)
                 player.Play();
         }
         finally

@@ -211,7 +211,7 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
                 break;
             case 48:
                 Steps.Add("waits for the machine");
-                game.Stall(random.Next(1, 100) / 10f);
+                game.Stall(random.Next(4) == 0 ? 900 : random.Next(1, 100) / 10f); // the first one was asleep
                 break;
             case 49:
                 int zone = random.Next(-11, 14);

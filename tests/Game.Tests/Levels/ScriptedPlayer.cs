@@ -352,7 +352,7 @@ sealed class ScriptedPlayer(TestHost game)
     string Describe() =>
         $"{World.Clock}, stop {Soldier._playerTriggerIndex}, at {Soldier.Object.Position}, health {Soldier._health!.CurrentHealth}, "
         + $"in cover spot {Soldier.isInTrigger}, zoomed {Soldier.IsZoomedIn}, reloading {Soldier.Reloading}, "
-        + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed}, "
+        + $"enemies {Level._enemyLevelManager.OrNull()?._allEnemyList.Count}, failed {Level.IsLevelFailed} {Level.FailReason}, "
         + $"{Soldier.CurrentGun.OrNull()?.currentBullets} bullets, input {Level.IsInputActive}, "
         + $"hint {Soldier.isOnboardingOpen}, at {Soldier.CurrentPlayerTrigger}, windows: "
         + string.Join(", ", KVR_UIManager.Instance!.defaultPopupParent!.Children.Select(window => window.Name))

@@ -48,7 +48,13 @@ sealed class Tour : IDisposable
     {
         Game = new TestHost(seed) { Slowness = Wish.Slowness(seed) };
         Game.Load("Main");
-        player = new ScriptedPlayer(Game) { BuysUpgrades = true, IsCareless = careless, IsEager = eager };
+        player = new ScriptedPlayer(Game)
+        {
+            BuysUpgrades = true,
+            IsCareless = careless,
+            IsEager = eager,
+            UsesMouse = Wish.For("MOUSE", 0) == 1,
+        };
         player.PressPlay();
     }
 
@@ -83,7 +89,12 @@ sealed class Tour : IDisposable
         (leg.Money, leg.Tags) = (Owned("Money") - money, Owned("Soldier Tag") - tags);
         leg.Bullets = Owned(EquipmentManager.Bullets);
         int here = road.currentLevel;
-        player.Until(() => road.currentLevel != here, 30);
+        player.Until(() => road.currentLevel != here || Screens.currentFailScreen.Alive(), 30);
+        if (road.currentLevel == here) // he starved at the chest
+        {
+            GetUp(ways[0]);
+            player.Until(() => road.currentLevel != here, 30);
+        }
         leg.Upgrades = player.Upgrades - upgrades;
         Legs.Add(leg);
         return leg;
