@@ -161,6 +161,25 @@ public class QuestClaimTests
         Assert.Equal(days <= 0, home.Today[1]._Claimed);
     }
 
+    /// <summary>Of two questions the buttons of the first would close the second.</summary>
+    [Fact]
+    public void Who_takes_two_rewards_on_a_slow_disk_is_asked_about_the_last_one()
+    {
+        using var home = new HomeBase();
+        home.Network.Load(true);
+        home.Do("Aim");
+        home.Do("Run", 2);
+        home.Open();
+        home.Game.Slowness = _ => 1;
+        Press(home.Lines[0]);
+        Press(home.Lines[1]);
+        home.Game.Run(2);
+        PressIn("Twice as much", "Plain");
+        home.Game.Run(1);
+        Assert.Equal(20, home.Money);
+        Assert.False(home.Game.Shows("Twice as much"));
+    }
+
     [Fact]
     public void Another_order_for_a_video_keeps_the_prize_taken()
     {

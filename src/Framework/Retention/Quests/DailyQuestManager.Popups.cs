@@ -16,6 +16,9 @@ public sealed partial class DailyQuestManager
 
     readonly Queue<QuestDatas> doneQuests = [];
     KVR_UIElement? TempMultiplierWindow;
+
+    /// <summary>Counts its questions and their ends: only the last one that was asked for comes.</summary>
+    int question;
     bool isNoticeShown;
 
     void ClaimOrAsk(QuestDatas quest, int index, DailyQuestUiAssigner entry, Button claim)
@@ -28,6 +31,8 @@ public sealed partial class DailyQuestManager
 
     void Ask(KVR_UIManager screens, QuestDatas quest, int index, DailyQuestUiAssigner entry, Button claim)
     {
+        DestroyMultiplierWindow();
+        int mine = question;
         claim.Interactable = false;
         screens.SpawnPopup(
             new(AR_MultiplierWindow.Key, Asker: claim.Object),
@@ -54,7 +59,8 @@ public sealed partial class DailyQuestManager
                 );
                 window.OnlyClick(MultiplierParts.Buttons.Close, DestroyMultiplierWindow);
             },
-            onFailed: LetClaim
+            onFailed: LetClaim,
+            isWanted: () => mine == question
         );
 
         void LetClaim()
@@ -64,7 +70,11 @@ public sealed partial class DailyQuestManager
         }
     }
 
-    void DestroyMultiplierWindow() => TempMultiplierWindow.OrNull()?.ForceClose();
+    void DestroyMultiplierWindow()
+    {
+        question++;
+        TempMultiplierWindow.OrNull()?.ForceClose();
+    }
 
     /// <summary>Tells once, at the last step; several one after the other.</summary>
     void ShowCompletedQuest(QuestDatas questData)

@@ -61,7 +61,8 @@ sealed class CopyNotices(AssetRef<Template> busy, AssetRef<Template> notice)
 
     void ShowLoading(string key, string otherwise)
     {
-        int wanted = ++loading;
+        HideLoading(); // of two at once the first one would stay
+        int wanted = loading;
         Show(busy, "Failed to spawn loading popup", popup =>
         {
             if (wanted != loading)
