@@ -133,7 +133,7 @@ public sealed partial class KVR_MenuButton
         _SpawnedWindow = window;
         window.PostCloseAction.Add(WindowClosed);
         // While it was loading the player may have left the page with this button, or gone on to another tab.
-        if (isWindowWanted && !Object.Active)
+        if (isWindowWanted && !KVR_UIManager.IsOnScreen(Object))
             ShowClosed();
         if (isWindowWanted || closeDelay > 0)
             window.ForceOpen();
