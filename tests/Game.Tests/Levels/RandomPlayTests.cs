@@ -78,8 +78,11 @@ public class RandomPlayTests(ITestOutputHelper output)
     void Play(int seed, int minutes, Servers? servers = null)
     {
         using var game = new TestHost(seed) { Slowness = Wish.Slowness(seed) };
-        // He has thought better of buying or signing in, or there is no copy yet.
-        foreach (var told in (string[])["UserCancelled", "[Authentication", "not signed in", "No JSON data"])
+        // He has thought better of buying or signing in, there is no copy yet, or he slept over the store's question.
+        foreach (
+            var told in (string[])
+                ["UserCancelled", "[Authentication", "not signed in", "No JSON data", "The store has not answered"]
+        )
             game.Log.Allow(told);
         PlayerSteps.HaveReached(seed % 5 == 0 ? 1 : seed * 7 % 40 + 1);
         PlayerPrefsKVR.SetInt("ENV_SPAWN_INDEX_GLOBAL_SECURE", seed % 5 == 0 ? 0 : seed * 7 % 16);

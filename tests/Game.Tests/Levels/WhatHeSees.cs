@@ -26,7 +26,7 @@ static partial class WhatHeSees
     public static List<string> Faults() =>
         !Screens.Alive() || Screens.IsBetweenScreens || !(IsHome || Level.Stage is Stage.Fighting)
             ? []
-            : [.. Words(), .. Counters(), .. Places(), .. Music(), .. Dots(), .. Cards(), .. Clocks(), .. Fight(), .. Loops()];
+            : [.. Words(), .. Counters(), .. Places(), .. Music(), .. Dots(), .. Cards(), .. Clocks(), .. Fight(), .. Loops(), .. Loudness()];
 
     static IEnumerable<string> Words()
     {
@@ -82,6 +82,15 @@ static partial class WhatHeSees
             yield return $"The hub says {Here.Hub.CurrentGameState} at {Level.Stage}";
         if (World.Clock.IsHeld && !KVR_UIManager.Instance!.defaultPopupParent!.Children.Any(one => one.Active))
             yield return $"Nothing to close, and the game waits: {World.Clock}";
+        if (
+            !IsHome
+            && !World.Clock.IsHeld
+            && KVR_UIManager.Instance!.IsMenuCovered
+            && !Level.IsInventoryActive
+            && !Level.IsChestMenuActive
+            && Level._playerManager.OrNull() is { isOnboardingOpen: false }
+        )
+            yield return $"Over a fight that goes on: {string.Join(", ", Windows().Select(one => one.Name))}";
     }
 
     /// <summary>The menu has its piece, and a fight has another.</summary>
@@ -169,6 +178,18 @@ static partial class WhatHeSees
         where source.Loop && !$"{source.Clip}".Contains("/amb_")
         where !KVR_MusicManager.Instance!.MusicGroup.Any(piece => piece.Source == source)
         select $"{source.Object} goes on at home: {source.Clip}";
+
+    /// <summary>A window over the fight and the last bullet muffle it, and nothing else does.</summary>
+    static IEnumerable<string> Loudness()
+    {
+        if (Level.IsInventoryActive || Level.IsChestMenuActive)
+            yield break;
+        foreach (var group in (string[])["SFXVolume", "AmbientVolume"])
+            if (Mixer.Get(group, out float decibels) && decibels < -0.1f)
+                yield return $"{group} stays at {decibels}";
+        if (Mixer.SlowMotion > 0.01f && Level._playerManager.OrNull() is { IsSlowMotionActive: false, isLastBulletFired: false })
+            yield return $"Sounds stay slow: {Mixer.SlowMotion}";
+    }
 
     static IEnumerable<string> Clocks() =>
         from slot in KVR_ChestSystemSingleton.Instance!.ChestSystem.chestSlotScripts
