@@ -44,7 +44,8 @@ public sealed partial class PlayerTrigger
             ActivateExtraCharacters();
     }
 
-    bool IsCleared => !IsAnyoneLeft(awake: false);
+    /// <summary>Those who were asked for count before they are there: they would come behind his back.</summary>
+    bool IsCleared => !IsAnyoneLeft(awake: false) && (enemySpawningDone || !hasPreparedSpawnedActors);
 
     bool IsAnyoneLeft(bool awake)
     {

@@ -96,8 +96,8 @@ sealed class StopCrew(PlayerTrigger stop)
             if (++answered < asked)
                 return;
             stop.AllHere();
-            // None could be made: no death is left that could send the player on.
-            if (stop.SpawnedEnemyList.Count == 0)
+            // None could be made, or the others were quicker to die: no death is left that could send the player on.
+            if (stop.DeadList.Count == 0)
                 stop.CheckDeadList();
         }
     }

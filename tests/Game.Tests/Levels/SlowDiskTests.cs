@@ -55,6 +55,22 @@ public class SlowDiskTests
         Assert.Equal(Play(_ => 0, 2), Play(_ => random.NextSingle() * 3, 2));
     }
 
+    /// <summary>They would come behind his back.</summary>
+    [Fact]
+    public void Nobody_goes_on_before_those_have_come_who_were_called()
+    {
+        using var game = new TestHost();
+        game.Slowness = key => key == "people/soldier" ? 12 : 0;
+        var soldier = game.StandAt("yard_2", 2);
+        var stop = soldier.CurrentPlayerTrigger!;
+        Assert.Single(stop.DeadList).Kill();
+        game.Run(12);
+        Assert.Equal((3, false), (stop.DeadList.Count, stop.IsPlayerExit));
+        foreach (var enemy in stop.DeadList.ToList())
+            enemy.Kill();
+        game.Until(() => soldier.CurrentPlayerTrigger != stop, 20);
+    }
+
     [Fact]
     public void Counters_stand_in_their_order_whichever_comes_first()
     {
