@@ -182,7 +182,8 @@ public class SoundTests
         foreach (int piece in (int[])[0, 1])
             music.PlayMusic(piece);
         music.StopMusic(0);
-        music.ChangeVolume(1, 0.3f, 0);
+        // Just when it comes.
+        Assets.LoadAsync<Clip>("music_battle").Completed += _ => music.ChangeVolume(1, 0.3f, 0);
         Assert.Null(music.MusicGroup[0].Source);
         game.Run(3);
         Assert.Equal([0, 0.3f], music.MusicGroup.Select(piece => piece.Source!.Volume));

@@ -41,6 +41,10 @@ public class KVRMusicManagerGroup
     [State]
     internal bool Loading;
 
+    /// <summary>What was asked of it while it loads, in that order.</summary>
+    [State]
+    internal Action? Wishes;
+
     [State]
     internal Routine? Stopping;
 

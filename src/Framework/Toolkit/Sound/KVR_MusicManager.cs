@@ -39,22 +39,20 @@ public partial class KVR_MusicManager : Component
             return;
         // A stop that still waits for its fade-out must not silence the new beginning.
         group.Stopping?.Stop();
-        Run(Play(group));
+        if (group.StartBeggining)
+            Prepare(group);
+        OnceLoaded(group, source =>
+        {
+            if (group.StartBeggining && !source.IsPlaying)
+                source.Play();
+            Run(Play(group));
+        });
     }
 
-    IEnumerator<Wait> Play(KVRMusicManagerGroup group)
+    static IEnumerator<Wait> Play(KVRMusicManagerGroup group)
     {
-        if (group.StartBeggining)
-        {
-            Prepare(group);
-            yield return Wait.Until(() => !group.Loading);
-            if (group.Source.Alive() && !group.Source.IsPlaying)
-                group.Source.Play();
-        }
-        if (!group.Source.Alive())
-            yield break;
         SetPitch(group);
-        group.Source.FadeTo(group.Volume, group.FadeIn);
+        group.Source!.FadeTo(group.Volume, group.FadeIn);
         group.PlayMusicImmediatelyEvent.Raise();
         yield return Wait.Seconds(group.DelayTimeFadeOut);
         group.PlayMusicDelayEvent.Raise();
@@ -63,18 +61,14 @@ public partial class KVR_MusicManager : Component
     /// <summary>Begins the piece anew as loud as it is: silent, if it was never faded in.</summary>
     public void StartMusic(int index)
     {
-        if (Find(index) is { } group)
-            Run(Restart(group));
-    }
-
-    IEnumerator<Wait> Restart(KVRMusicManagerGroup group)
-    {
+        if (Find(index) is not { } group)
+            return;
         Prepare(group);
-        yield return Wait.Until(() => !group.Loading);
-        if (!group.Source.Alive())
-            yield break;
-        SetPitch(group);
-        group.Source.Play();
+        OnceLoaded(group, source =>
+        {
+            SetPitch(group);
+            source.Play();
+        });
     }
 
     static void SetPitch(KVRMusicManagerGroup group)
@@ -97,9 +91,7 @@ public partial class KVR_MusicManager : Component
     {
         if (group.DelayTimeFadeOut > 0)
             yield return Wait.Seconds(group.DelayTimeFadeOut);
-        yield return Wait.Until(() => !group.Loading);
-        if (group.Source.Alive())
-            group.Source.FadeTo(0, group.FadeOut);
+        OnceLoaded(group, source => source.FadeTo(0, group.FadeOut));
         group.StopDelayStartMusicEvent.Raise();
     }
 
@@ -108,7 +100,7 @@ public partial class KVR_MusicManager : Component
     {
         if (Find(index) is not { } group)
             return;
-        OnceLoaded(index, source =>
+        OnceLoaded(group, source =>
         {
             source.FadeTo(0, group.FadeOut);
             group.Slowing?.Kill();
@@ -130,21 +122,24 @@ public partial class KVR_MusicManager : Component
     /// At once as a rule. While the piece still loads, after what was asked of it before: what is stopped meanwhile must
     /// not begin to play.
     /// </summary>
-    void OnceLoaded(int index, Action<AudioSource> change)
+    static void OnceLoaded(KVRMusicManagerGroup group, Action<AudioSource> change)
     {
-        if (Find(index) is not { } group)
-            return;
         if (group.Loading)
-            Run(ChangeThen(group, change));
-        else if (group.Source.Alive())
-            change(group.Source);
+            group.Wishes += Change;
+        else
+            Change();
+
+        void Change()
+        {
+            if (group.Source.OrNull() is { } source)
+                change(source);
+        }
     }
 
-    static IEnumerator<Wait> ChangeThen(KVRMusicManagerGroup group, Action<AudioSource> change)
+    void OnceLoaded(int index, Action<AudioSource> change)
     {
-        yield return Wait.Until(() => !group.Loading);
-        if (group.Source.Alive())
-            change(group.Source);
+        if (Find(index) is { } group)
+            OnceLoaded(group, change);
     }
 
     public void StopAllMusic()
@@ -193,6 +188,9 @@ public partial class KVR_MusicManager : Component
                 Log.Error($"Failed to load music clip: {group.ClipName}");
             else if (this.Alive())
                 SetNewAudioSource(group, loaded);
+            var wishes = group.Wishes;
+            group.Wishes = null;
+            wishes.Raise();
         };
     }
 
