@@ -300,6 +300,8 @@ sealed class ScriptedPlayer(TestHost game)
         }
         if (popup.Alive() && BuysUpgrades)
             BuyUpgrades();
+        if (Level.activeInventoryMenu.Alive())
+            return; // asked for before, and it has come only now
         if (popup.Alive() && popup.gameObjects[0].Active)
             game.Tap("Continue");
         else if (popup.Alive())
