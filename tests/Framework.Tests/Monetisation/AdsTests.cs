@@ -76,6 +76,21 @@ public class AdsTests
     }
 
     [Fact]
+    public void Nobody_is_asked_about_a_video_who_has_closed_its_offer()
+    {
+        using var at = new AdBreak(rules: rules => rules.ShowPopB4FirstRV = true);
+        at.Network.Load(true);
+        KVR_UIElement? offer = null;
+        Here.Screens!.SpawnPopupWithAssetReference(new("ui/windows/rate"), null, window => offer = window);
+        at.Game.Run(1);
+        at.Game.Slowness = _ => 1;
+        var answers = at.Watch();
+        offer!.Close();
+        at.Game.Run(2);
+        Assert.Equal((false, "none"), (Here.Screens.IsMenuCovered, answers.SingleOrDefault()));
+    }
+
+    [Fact]
     public void Interstitials_leave_the_player_alone_for_a_while()
     {
         using var at = new AdBreak();

@@ -134,7 +134,8 @@ public sealed partial class KVR_Ads
         bool isAnswered = false;
         List<string> words = ["ADS_Thanks", "ADS_ThanksDesc"];
         windows.SpawnPopup(
-            new(Rules.PopupName),
+            // Who has closed what offered the video doesn't want it any more.
+            new(Rules.PopupName, Asker: windows.TopWindow ?? windows.Page),
             new(words, Rules.Sprite is { } picture ? [picture] : null, [CancelRewarded, PlayRewarded]),
             new(null, Closed),
             spawned =>

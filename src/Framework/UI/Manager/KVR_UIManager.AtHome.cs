@@ -53,13 +53,19 @@ public sealed partial class KVR_UIManager
         && !IsMenuCovered;
 
     /// <summary>Whatever kind of window it is, it takes the taps in the middle.</summary>
-    public bool IsMenuCovered
+    public bool IsMenuCovered => TopWindow.Alive();
+
+    [LiveOrNull]
+    internal SceneObject? TopWindow
     {
         get
         {
             var middle = World.System<CanvasSystem>().At(new(Screen.Width / 2f, Screen.Height / 2f));
-            return middle.OrNull()?.GetInParents<Canvas>() is { OverridesSorting: true } canvas
-                && canvas.Sorting >= (KVR_UIManagerConfig.Instance?.GetOrderTemplate(PopupTag)?.order ?? 0);
+            return
+                middle.OrNull()?.GetInParents<Canvas>().OrNull() is { OverridesSorting: true } canvas
+                && canvas.Sorting >= (KVR_UIManagerConfig.Instance?.GetOrderTemplate(PopupTag)?.order ?? 0)
+                ? canvas.Object
+                : null;
         }
     }
 
