@@ -53,20 +53,25 @@ public sealed class LooseEnds : BoneSolver
             var root = bone.Position;
             if (!flying)
                 (ends[i], speeds[i]) = (root + bone.Up * Length, default);
-            if (seconds <= 0)
-                continue;
-            var before = ends[i];
-            speeds[i] = (speeds[i] - new Vector3(0, Weight * seconds, 0)) * MathF.Exp(-Air * seconds);
-            var end = Held(root, before + speeds[i] * seconds);
-            float inside = Vector3.Dot(end - back.Position, back.Forward) + Back;
-            if (inside > 0)
-                end -= back.Forward * inside;
-            end.Y = Math.Max(end.Y, Object.Position.Y + Thick);
-            ends[i] = end = Held(root, end);
-            speeds[i] = (end - before) / seconds;
-            bone.Rotation = Maths.FromTo(bone.Up, end - root) * bone.Rotation;
+            // While the game stands still, too: the animator has just put them back to rest.
+            if (seconds > 0)
+                Fall(i, root, back, seconds);
+            bone.Rotation = Maths.FromTo(bone.Up, ends[i] - root) * bone.Rotation;
         }
         flying = true;
+    }
+
+    void Fall(int i, Vector3 root, SceneObject back, float seconds)
+    {
+        var before = ends[i];
+        speeds[i] = (speeds[i] - new Vector3(0, Weight * seconds, 0)) * MathF.Exp(-Air * seconds);
+        var end = Held(root, before + speeds[i] * seconds);
+        float inside = Vector3.Dot(end - back.Position, back.Forward) + Back;
+        if (inside > 0)
+            end -= back.Forward * inside;
+        end.Y = Math.Max(end.Y, Object.Position.Y + Thick);
+        ends[i] = Held(root, end);
+        speeds[i] = (ends[i] - before) / seconds;
     }
 
     Vector3 Held(Vector3 root, Vector3 end) => root + Maths.Normalize(end - root) * Length;

@@ -114,6 +114,10 @@ public sealed class SolverTests : IDisposable
         scarf.Awake();
         game.Frames(90);
         Assert.True(last.Up.Y < -0.95f);
+        World.Clock.Scale = 0;
+        game.Frames(2);
+        Assert.True(last.Up.Y < -0.95f); // behind the pause window
+        World.Clock.Scale = 1;
 
         for (int i = 0; i < 90; i++)
         {
