@@ -63,7 +63,8 @@ public sealed partial class KVR_UIManager
         Action<KVR_UIElement>? onUISpawned = null,
         LocalizationData? localizationData = null,
         Action? onFailed = null,
-        Func<bool>? isWanted = null
+        Func<bool>? isWanted = null,
+        Action? onBroken = null
     )
     {
         Initialize();
@@ -77,7 +78,8 @@ public sealed partial class KVR_UIManager
             actions.Closed,
             onFailed,
             info.Asker,
-            isWanted
+            isWanted,
+            onBroken
         );
 
         void Fill(KVR_UIElement ui)

@@ -10,8 +10,10 @@ public sealed partial class KVR_UIManager
     /// <summary>
     /// Shows a copy of a template. One that was shown before is there when the call returns.
     /// </summary>
-    /// <param name="onFailed">There is no such template, as the log says, or nobody wants it any more.</param>
+    /// <param name="onFailed">It won't come: there is no such template, or nobody wants it any more.</param>
+    /// <param name="asker">It is only for who still sees this when it has loaded.</param>
     /// <param name="isWanted">Asked once it has loaded.</param>
+    /// <param name="onBroken">He waits for it, but there is no such template, as the log says.</param>
     public void Spawn(
         string prefabName,
         SceneObject? parent,
@@ -22,7 +24,8 @@ public sealed partial class KVR_UIManager
         Action? onClosed = null,
         Action? onFailed = null,
         SceneObject? asker = null,
-        Func<bool>? isWanted = null
+        Func<bool>? isWanted = null,
+        Action? onBroken = null
     )
     {
         bool hasHome = parent.Alive();
@@ -51,13 +54,18 @@ public sealed partial class KVR_UIManager
         void Fail(string why)
         {
             Log.Error(why, this);
+            if (IsWanted())
+                onBroken.Raise();
             onFailed.Raise();
         }
 
+        // What it belongs to may have gone while it was loading: elsewhere nobody would know.
+        bool IsWanted() =>
+            (!hasHome || parent.Alive()) && (!hasAsker || IsOnScreen(asker)) && isWanted?.Invoke() != false;
+
         void CreateInstance(Template template)
         {
-            // That went while it was loading: elsewhere nobody would know what it belongs to.
-            if (hasHome && !parent.Alive() || hasAsker && !IsOnScreen(asker) || isWanted?.Invoke() == false)
+            if (!IsWanted())
             {
                 onFailed.Raise();
                 return;

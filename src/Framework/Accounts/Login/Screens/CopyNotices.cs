@@ -65,14 +65,9 @@ sealed class CopyNotices(AssetRef<Template> busy, AssetRef<Template> notice)
         int wanted = loading;
         Show(busy, "Failed to spawn loading popup", popup =>
         {
-            if (wanted != loading)
-            {
-                World.Destroy(popup.Object);
-                return;
-            }
             _currentLoadingPopup = popup;
             Localize(popup.TextAt(AccountNoticeParts.Texts.Title), key, otherwise);
-        });
+        }, isWanted: () => wanted == loading);
     }
 
     void HideLoading()
@@ -123,11 +118,13 @@ sealed class CopyNotices(AssetRef<Template> busy, AssetRef<Template> notice)
     /// <param name="failed">For the log.</param>
     /// <param name="fill">Writes into it.</param>
     /// <param name="asker">A question is only for who still sees this when it comes.</param>
+    /// <param name="isWanted">Asked once it has loaded.</param>
     public static void Show(
         AssetRef<Template> window,
         string failed,
         Action<KVR_UIElement> fill,
-        SceneObject? asker = null
+        SceneObject? asker = null,
+        Func<bool>? isWanted = null
     )
     {
         if (!window.IsSet)
@@ -135,15 +132,11 @@ sealed class CopyNotices(AssetRef<Template> busy, AssetRef<Template> notice)
             Fail($"{failed}: its template is not assigned");
             return;
         }
-        bool isQuestion = asker.Alive();
         Here.Screens?.SpawnPopup(
             new(window.Key, Asker: asker),
             onUISpawned: fill,
-            onFailed: () =>
-            {
-                if (!isQuestion || KVR_UIManager.IsOnScreen(asker))
-                    Fail(failed);
-            }
+            isWanted: isWanted,
+            onBroken: () => Fail(failed)
         );
     }
 

@@ -112,18 +112,9 @@ public sealed partial class KVR_LoginUiProvider : Component
         foreach (var (name, icon) in providers)
             Here.Screens?.SpawnPopup(
                 new(providerTemplateReference.Key, spawnParent),
-                onUISpawned: row =>
-                {
-                    if (now == opening)
-                        Take(row, name, icon);
-                    else
-                        World.Destroy(row.Object);
-                },
-                onFailed: () =>
-                {
-                    if (now == opening)
-                        Fail($"Failed to spawn provider UI for {name}");
-                }
+                onUISpawned: row => Take(row, name, icon),
+                isWanted: () => now == opening,
+                onBroken: () => Fail($"Failed to spawn provider UI for {name}")
             );
     }
 
