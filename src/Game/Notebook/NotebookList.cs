@@ -58,13 +58,8 @@ public sealed class NotebookList : Component
             Here.Screens?.SpawnPopupWithAssetReference(
                 NoteTitle,
                 listParent,
-                row =>
-                {
-                    if (this.Alive() && refresh == currentRefreshId)
-                        SetUpTitle(row, note);
-                    else
-                        World.Destroy(row.Object);
-                }
+                row => SetUpTitle(row, note),
+                isWanted: () => this.Alive() && refresh == currentRefreshId
             );
     }
 

@@ -63,7 +63,9 @@ public sealed partial class DailyQuestManager
         screens.SpawnPopup(
             new(AR_QuestWindow.Key, QuestWindowParent),
             onUISpawned: WindowCame,
-            onFailed: () => isWindowComing = false
+            onFailed: () => isWindowComing = false,
+            // Whoever wanted to show it may have gone meanwhile.
+            isWanted: () => !QuestWindowParent.Alive() || QuestWindowParent.Active
         );
     }
 
@@ -94,12 +96,6 @@ public sealed partial class DailyQuestManager
     void WindowCame(KVR_UIElement window)
     {
         isWindowComing = false;
-        // Whoever wanted to show it may have gone meanwhile.
-        if (QuestWindowParent.Alive() && !QuestWindowParent.Active)
-        {
-            World.Destroy(window.Object);
-            return;
-        }
         QuestWindowTemp = window;
         shownSecond = -1;
         TimerForDailyQuest = window.TextAt(QuestWindowParts.Texts.Left);

@@ -105,13 +105,8 @@ public sealed partial class KVR_ItemInventoryUIController
         Here.Screens?.SpawnPopupWithAssetReference(
             template,
             window.OrNull()?.TransformAt(StoresParts.Transforms.Groups),
-            made =>
-            {
-                if (this.Alive() && window.Alive() && window == currentUIRoot)
-                    then(made);
-                else
-                    Here.Screens?.Destroy(made);
-            }
+            then,
+            isWanted: () => this.Alive() && window.Alive() && window == currentUIRoot
         );
     }
 
