@@ -85,11 +85,18 @@ public sealed partial class GameManager
             window =>
             {
                 wantedInventory = null;
-                window.PostCloseAction.Add(() => InventoryClosed(onClosed, inventoryName));
+                window.PostCloseAction.Add(GoOn);
                 ShowInventory(window, inventoryName);
             },
-            isWanted: () => wantedInventory == wish
+            isWanted: () => wantedInventory == wish,
+            onBroken: () =>
+            {
+                wantedInventory = null;
+                GoOn();
+            }
         );
+
+        void GoOn() => InventoryClosed(onClosed, inventoryName);
     }
 
     /// <summary>He has left the tab that asked for this page.</summary>

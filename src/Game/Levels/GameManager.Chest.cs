@@ -33,14 +33,17 @@ public sealed partial class GameManager
             {
                 ShowChest(popup);
                 // Not when it has gone: the street would flash up between it and the new note.
-                popup.PreCloseAction.Add(() =>
-                {
-                    onClosed.Raise();
-                    ChestClosed();
-                });
+                popup.PreCloseAction.Add(GoOn);
             },
-            isWanted: () => mine == wantedChest
+            isWanted: () => mine == wantedChest,
+            onBroken: GoOn
         );
+
+        void GoOn()
+        {
+            onClosed.Raise();
+            ChestClosed();
+        }
     }
 
     void CloseChest()

@@ -37,7 +37,7 @@ public sealed partial class KVR_UIManager
 
     /// <summary>
     /// The window comes in a later frame, or at once if one like it was shown before. It doesn't if by then
-    /// <paramref name="isWanted"/> says no.
+    /// <paramref name="isWanted"/> says no, or if it can't be loaded, as <paramref name="onBroken"/> tells.
     /// </summary>
     public void SpawnPopupWithAssetReference(
         AssetRef<Template> popupRef,
@@ -46,14 +46,16 @@ public sealed partial class KVR_UIManager
         Action? onClosed = null,
         bool open = true,
         SceneObject? asker = null,
-        Func<bool>? isWanted = null
+        Func<bool>? isWanted = null,
+        Action? onBroken = null
     ) =>
         SpawnPopup(
             new(popupRef.Key, uiParent, default, open, asker),
             default,
             new(null, onClosed),
             onSpawned,
-            isWanted: isWanted
+            isWanted: isWanted,
+            onBroken: onBroken
         );
 
     internal void SpawnPopup(
