@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Duskline.Engine;
 
 /// <summary>
@@ -46,6 +48,7 @@ sealed class Visibility
         corners = new Vector3[mesh.Vertices.Length];
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void From(Vector3 direction, float[] seen)
     {
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, direction));
@@ -77,6 +80,7 @@ sealed class Visibility
 
     bool IsSeen(Vector3 at) => at.Z <= depths[(int)at.Y * Size + (int)at.X] + Slack * Size / 2;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Vector3, Vector3, Vector3) Corners(int t) =>
         (corners[mesh.Indices[t * 3]], corners[mesh.Indices[t * 3 + 1]], corners[mesh.Indices[t * 3 + 2]]);
 
@@ -84,6 +88,7 @@ sealed class Visibility
     static float Facing(Vector3 a, Vector3 b, Vector3 c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Draw(int t)
     {
         var (a, b, c) = Corners(t);
