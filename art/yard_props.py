@@ -13,13 +13,14 @@ def freight_container(s):
         x = -2.9 + i * 5.8 / ribs
         side += [(x, 1.17), (x + .10, 1.22), (x + .27, 1.22), (x + .37, 1.17)]
     outline = [(-2.96, 1.17)] + side + [(2.96, 1.17)]
-    s.slab(outline + [(x, -y) for x, y in outline[::-1]], 2.34, (0, 0, 1.31), "bone", axis="Z", bevel=0)
+    s.slab(outline + [(x, -y) for x, y in outline[::-1]], 2.34, (0, 0, 1.31), "bone", axis="Z", bevel=0, cap=False)
     for k in (1, -1):
         for z in (.09, 2.54):
             s.box((6.06, .10, .16), (0, 1.20 * k, z), "bone", bevel=0, shade=1)
         for x in (-2.98, 2.98):
             s.box((.14, .14, 2.62), (x, 1.19 * k, 1.31), "bone", bevel=0, shade=1)
-    s.box((5.9, 2.3, .05), (0, 0, 2.52), "bone", bevel=0, shade=2)
+    for z in (.12, 2.52):
+        s.box((5.98, 2.3, .05), (0, 0, z), "bone", bevel=0, shade=2)
     for y in (-.57, .57):
         s.box((.05, 1.08, 2.26), (2.98, y, 1.31), "bone", bevel=0)
         for d in (-.26, .26):

@@ -165,11 +165,18 @@ public sealed partial class House
                 wall,
                 0,
                 0.02f,
-                Sides.Bottom
+                Sides.Bottom | Sides.Back
             );
             Solid(b, new(at - Bay / columns / 2, y, 0), new(at + Bay / columns / 2, y + tall, Thick));
             float width = Bay / columns * b.Between(0.6f, 1);
-            b.Box(new(at, y + tall + 0.05f, 0.17f), new(width, 0.22f, 0.3f), Brick, 0, 0.1f, Sides.Bottom);
+            b.Box(
+                new(at, y + tall + 0.05f, 0.17f),
+                new(width, 0.22f, 0.3f),
+                Brick,
+                0,
+                0.1f,
+                Sides.Bottom | Sides.Back
+            );
         }
         float deep = Depth * b.Between(0.4f, 0.75f);
         b.Box(new(x + Bay / 2, y, deep / 2 + 0.3f), new(Bay, 0.2f, deep), Floor, 0);

@@ -108,14 +108,20 @@ public sealed partial class House : BuiltPiece
     /// <summary>How high the wall at the back still is.</summary>
     float Back(int height) => Min(height + 1, Floors * 2) * Storey / 2;
 
+    /// <summary>With the wall at the back; only those sides that one sees from the road, or that throw a shadow.</summary>
     void Roof(MeshBuilder b, int bay, int[] heights)
     {
         float x = bay * Bay + Bay / 2;
         float back = Back(heights[bay]);
-        b.Box(new(x, back / 2, Depth), new(Bay, back, 0.3f), BackWall, 0, 0.06f, Sides.Bottom);
+        var hidden = Sides.Back | Sides.Bottom;
+        if (bay > 0 && heights[bay - 1] >= heights[bay])
+            hidden |= Sides.Left;
+        if (bay + 1 < Windows && heights[bay + 1] >= heights[bay])
+            hidden |= Sides.Right;
+        b.Box(new(x, back / 2, Depth), new(Bay, back, 0.3f), BackWall, 0, 0.06f, hidden | Sides.Top);
         if (heights[bay] < Floors * 2)
             return;
-        b.Box(new(x, Floors * Storey + 0.35f, 0.1f), new(Bay, 0.7f, 0.3f), wall, 0, 0.03f, Sides.Bottom);
+        b.Box(new(x, Floors * Storey + 0.35f, 0.1f), new(Bay, 0.7f, 0.3f), wall, 0, 0.03f, hidden | Sides.Top);
         Ledge(b, new(x, Floors * Storey + 0.74f, 0.06f), new(Bay + 0.02f, 0.14f, 0.5f));
         b.Box(
             new(x, Floors * Storey, Depth / 2),
@@ -123,7 +129,7 @@ public sealed partial class House : BuiltPiece
             Floor,
             0,
             0.05f,
-            Sides.Bottom
+            hidden | Sides.Front
         );
     }
 
@@ -138,7 +144,7 @@ public sealed partial class House : BuiltPiece
                 wall,
                 0,
                 0.05f,
-                Sides.Bottom
+                Sides.Bottom | Sides.Back
             );
             Solid(b, new(x - 0.15f, 0, 0.6f), new(x + 0.15f, top, Depth));
         }
