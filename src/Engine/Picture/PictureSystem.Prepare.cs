@@ -224,7 +224,8 @@ public sealed partial class PictureSystem
         view.SunColour = default;
         view.SunDirection = Vector3.UnitY;
         view.Shadows = false;
-        bool sun = false;
+        // Previews share a layer and stand far apart: the nearest sun is their own.
+        float sunDistance = float.PositiveInfinity;
         foreach (var light in Lights)
         {
             if ((light.Layers.Bits & view.Layers) == 0)
@@ -232,9 +233,10 @@ public sealed partial class PictureSystem
             var place = light.Object.Place();
             if (light.IsSun)
             {
-                if (sun)
+                float distance = Vector3.Distance(place.Translation - view.Origin, view.Eye);
+                if (distance >= sunDistance)
                     continue;
-                sun = true;
+                sunDistance = distance;
                 view.SunDirection = -Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, place));
                 view.SunColour = light.Linear;
                 view.Shadows = Shadows && light.Shadows && !view.IsPreview;
