@@ -141,6 +141,7 @@ sealed class VideoOffer(KVR_ChestSystem chests)
             );
         if (chest is null)
         {
+            parts._Texts.At(OfferParts.Texts.Rarity)?.Object.SetActive(false);
             if (contents.Count == 0)
                 ShowStay(parts._Objects.At(OfferParts.Objects.Claim), parts._Texts.At(OfferParts.Texts.Claim));
             return;
