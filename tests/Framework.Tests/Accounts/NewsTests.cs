@@ -133,6 +133,18 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(typeof(App).Assembly.GetName().Version!.ToString(3), news.UpdateContent.Newest!.Version);
 
     [Fact]
+    public void A_line_that_served_news_took_over_keeps_their_words_in_another_language()
+    {
+        var label = World.New("Head").Add<Text>();
+        NewsWindow.Write(label, "News_hall_Title");
+        NewsWindow.Write(label, "Served");
+        Words.Set("German");
+        Assert.Equal("Served", label.Text);
+        NewsWindow.Write(label, "News_hall_Title");
+        Assert.Equal("Die Fabrikhalle", label.Text);
+    }
+
+    [Fact]
     public void The_list_is_in_order_of_days_with_the_newest_on_top()
     {
         news.UpdateContent.Values =

@@ -110,6 +110,9 @@ public sealed partial class KVR_UIManager : KVR_MonoInitializableBase
                 : "";
         if (localizedString != "")
             return true;
+        // Or what it said before would come back with the next change of language.
+        if (!known && tmp.OrNull()?.Get<TextBinding>() is { } binding)
+            binding.Term = "";
         localizedString = localizationData.defaultValue ?? key;
         return false;
     }
