@@ -78,7 +78,7 @@ public sealed partial class KVR_IAPMenuButton
         while (Now < timerEndTime)
         {
             ShowTime();
-            yield return Wait.Seconds(1);
+            yield return Wait.RealSeconds(KVR_IAPMenuButtonTimer.LooksEvery);
         }
         countdown = null;
         UpdateButtonState();
