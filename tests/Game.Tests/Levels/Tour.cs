@@ -64,6 +64,7 @@ sealed class Tour : IDisposable
     {
         var road = EnvironmentManager.Instance!;
         var leg = new Leg(road.GetCurrentEnvironment()!.ID);
+        int here = road.currentLevel;
         var soldier = Level._playerManager!;
         double begun = World.Clock.Now;
         int chests = player.ChestsOpened;
@@ -88,7 +89,6 @@ sealed class Tour : IDisposable
         leg.Shots += Math.Max(0, soldier._TotalShot - shots);
         (leg.Money, leg.Tags) = (Owned("Money") - money, Owned("Soldier Tag") - tags);
         leg.Bullets = Owned(EquipmentManager.Bullets);
-        int here = road.currentLevel;
         player.Until(() => road.currentLevel != here || Screens.currentFailScreen.Alive(), 30);
         if (road.currentLevel == here) // he starved at the chest
         {
