@@ -5,8 +5,9 @@ namespace Duskline.Framework;
 /// <summary>From the desktop to the main menu.</summary>
 public sealed partial class KVR_GameScreenManager
 {
-    /// <summary>Seconds after which the game goes on although a package is still not ready.</summary>
+    /// <summary>Seconds after which the game goes on although a package, or the menu, is still not ready.</summary>
     const float LongestWaitForPackages = 30;
+    bool isMenuWanted;
 
     /// <summary>Covers the scene until the player has agreed and everything is ready.</summary>
     public void SpawnStartScreen() => Run(StartSequenceRoutine());
@@ -71,12 +72,19 @@ public sealed partial class KVR_GameScreenManager
             );
         else
             Say("All Packages Initialized.");
+        for (; waited <= LongestWaitForPackages && IsMenuComing; waited += Clock.Delta)
+            yield return Wait.Frame;
         yield return Wait.For(LiftAway(shown));
         if (currentStartScreen == screen)
             currentStartScreen = null;
         Say("Start Screen Sequence Finished");
         OnStartScreenFinished.Raise();
     }
+
+    /// <summary>Without it and its open page he would see the street alone, and nothing to press.</summary>
+    bool IsMenuComing =>
+        isMenuWanted
+        && !(currentMainMenu.Alive() && KVR_MainMenuButtonsController.Instance.OrNull() is not { IsPageComing: true });
 
     /// <summary>As loading screens go.</summary>
     IEnumerator<Wait> LiftAway(SceneObject screen)
@@ -105,6 +113,7 @@ public sealed partial class KVR_GameScreenManager
             DebugKVR.LogWarning("Main Menu Prefab is not assigned!", Category);
             return;
         }
+        isMenuWanted = true;
         Here.Screens?.SpawnPopupWithAssetReference(
             mainMenuPrefab,
             ScreenParent,

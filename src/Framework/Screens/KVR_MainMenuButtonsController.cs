@@ -7,6 +7,10 @@ public sealed class KVR_MainMenuButtonsController : Component
 
     [State] public Dictionary<string, KVR_MainMenuButton> Buttons = [];
 
+    /// <summary>The one that is open when the menu comes.</summary>
+    public bool IsPageComing =>
+        Buttons.Values.Any(tab => tab.IAmDefaultButton && tab.SpawnThisPrefab.IsSet && !tab.GetSpawnedWindow().Alive());
+
     [OnReset]
     static void Forget() => Instance = null;
 

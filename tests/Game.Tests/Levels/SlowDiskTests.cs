@@ -55,6 +55,15 @@ public class SlowDiskTests
         Assert.Equal(Play(_ => 0, 2), Play(_ => random.NextSingle() * 3, 2));
     }
 
+    [Fact]
+    public void The_start_screen_stays_until_he_can_press_play()
+    {
+        using var game = new TestHost { Slowness = _ => 3 };
+        game.Load("Main");
+        game.Until(() => !Screens.currentStartScreen.Alive(), 30);
+        game.Tap("Play");
+    }
+
     /// <summary>They would come behind his back.</summary>
     [Fact]
     public void Nobody_goes_on_before_those_have_come_who_were_called()
