@@ -105,7 +105,7 @@ public sealed partial class EquipmentMenu
 
     void Unlocked(EquipmentManager equipment, GunItem gun)
     {
-        InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.itemController.OrNull()?.Bought();
+        InventoryBridge.Instance.OrNull()?.inventoryUIManager.OrNull()?.itemController.OrNull()?.Bought(gun.Name);
         if (!this.Alive())
             return;
         CheckNotificationOnAllEquipmentUis();

@@ -269,6 +269,27 @@ public class SlowDiskTests
         Assert.Equal((last, true), (page.ShownItem, page.equipmentDetailsUi.Alive()));
     }
 
+    /// <summary>Meanwhile comes what he doesn't want any more.</summary>
+    [Fact]
+    public void A_gun_is_bought_whose_details_came_between_two_others()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(9);
+        KVR_InventoryInstance.Instance!.DefaultInventory!.AddItem("Money", 9000, notify: false);
+        float late = 0;
+        game.Slowness = key => key == Level.gunItemDetailsUIPrefab.Key ? ++late : 0;
+        game.Tap("First");
+        game.Run(0.5f);
+        var page = InventoryMenu.Instance!.equipmentMenu!;
+        var gun = page.spawnedGunItems.Values.First(one => !EquipmentManager.Instance!.IsOwn(one.Item));
+        foreach (var card in (KVR_UIElement[])[gun.Card, page.spawnedConsumableItems[EquipmentManager.Bullets].Card, gun.Card])
+            game.TapOn(card);
+        game.Run(late - 0.5f);
+        game.Tap("Buy");
+        game.Run(1);
+        Assert.True(EquipmentManager.Instance!.IsOwn(gun.Item));
+    }
+
     static string Play(Func<string, float> slowness, float lies)
     {
         using var game = new TestHost();

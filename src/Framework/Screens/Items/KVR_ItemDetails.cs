@@ -220,8 +220,10 @@ sealed partial class KVR_ItemDetails(
         controller.inventoryManager.OrNull()?.LevelUpFailedEvent.Raise();
     }
 
-    public void Bought()
+    public void Bought(string name)
     {
+        if (name != entry.kvrItem.Name)
+            return;
         Pause(AfterBuying);
         SetupButtons();
     }

@@ -100,9 +100,13 @@ public sealed partial class KVR_ItemInventoryUIController : Component, IPrefabVa
             {
                 if (!this.Alive())
                     return;
+                var before = current;
                 current = new(this, window, entry, trueItem ?? entry);
                 current.Fill(customStatInfo.IsSet ? customStatInfo : statDetailedInfoUi);
                 onSpawned.Raise(window);
+                // It came too late, and he sees the one before.
+                if (!window.Alive())
+                    current = before;
             }
         );
     }
@@ -143,10 +147,10 @@ public sealed partial class KVR_ItemInventoryUIController : Component, IPrefabVa
     internal void AwaitsVideo(KVR_ItemDetails details) => awaitsVideo = details;
 
     /// <summary>
-    /// The item of the open details is his now. The button for its next level comes up under his finger: the
-    /// second press of a double click must not pay for it.
+    /// The item is his now. The button for its next level comes up under his finger: the second press of a double click
+    /// must not pay for it.
     /// </summary>
-    public void Bought() => current?.Bought();
+    public void Bought(string name) => current?.Bought(name);
 
     public Dictionary<string, int> RequestCurrencyInfo(ItemEntry entry) =>
         inventoryManager!.inventory!.levelUpService.FindCurrentCurrencyCost(entry);
