@@ -14,24 +14,52 @@ public sealed class ProgressNotice : Component
     public AssetRef<Template> damaged;
     public AssetRef<Template> unsaved;
     bool hasStarted;
+    bool toldOfProgress;
     bool toldOfUnsaved;
 
-    protected override void OnEnable() => KVR_GameScreenManager.OnStartScreenFinished += Tell;
+    protected override void OnEnable() => KVR_GameScreenManager.OnStartScreenFinished += Begin;
 
-    protected override void OnDisable() => KVR_GameScreenManager.OnStartScreenFinished -= Tell;
+    protected override void OnDisable() => KVR_GameScreenManager.OnStartScreenFinished -= Begin;
 
-    void Tell()
+    void Begin()
     {
         hasStarted = true;
-        if (Here.Screens is not { } manager)
-            return;
-        if (PlayerPrefsKVR.IsProgressForeign)
-            manager.SpawnPopupWithAssetReference(foreign, null, ask => ask.SetButtons([App.Quit, StartAnew]));
-        else if (PlayerPrefsKVR.IsProgressOutOfReach)
-            manager.SpawnPopupWithAssetReference(locked, null, question => question.SetButtons([App.Quit]));
-        else if (PlayerPrefsKVR.WasProgressDamaged)
-            manager.SpawnPopupWithAssetReference(damaged, null, _ => PlayerPrefsKVR.DamageWasTold());
+        if (Here.Screens is { } manager)
+            TellOfProgress(manager);
     }
+
+    void TellOfProgress(KVR_UIManager manager)
+    {
+        if (PlayerPrefsKVR.IsProgressForeign)
+            Show(manager, foreign, Told, ask => ask.SetButtons([App.Quit, StartAnew]));
+        else if (PlayerPrefsKVR.IsProgressOutOfReach)
+            Show(manager, locked, Told, question => question.SetButtons([App.Quit]));
+        else if (PlayerPrefsKVR.WasProgressDamaged)
+            Show(manager, damaged, Told, _ => PlayerPrefsKVR.DamageWasTold());
+        else
+            Told();
+
+        void Told() => toldOfProgress = true;
+    }
+
+    /// <summary>One that can't be loaded counts as told: it would be asked for in every frame.</summary>
+    static void Show(
+        KVR_UIManager manager,
+        AssetRef<Template> notice,
+        Action told,
+        Action<KVR_UIElement>? fill = null
+    ) =>
+        manager.SpawnPopupWithAssetReference(
+            notice,
+            null,
+            window =>
+            {
+                told();
+                fill.Raise(window);
+            },
+            asker: manager.Page,
+            onBroken: told
+        );
 
     static void StartAnew()
     {
@@ -39,18 +67,18 @@ public sealed class ProgressNotice : Component
             World.Restart(World.SceneName);
     }
 
-    /// <summary>At home, where nothing else is up: in a fight he could do nothing about it.</summary>
+    /// <summary>
+    /// At home, where nothing else is up: in a fight he could do nothing about it. Who has gone into one while the
+    /// notice loaded is told when he is back.
+    /// </summary>
     protected override void Update()
     {
         // The menu comes before the start screen has gone, and other news may come then.
-        if (
-            !hasStarted
-            || toldOfUnsaved
-            || !PlayerPrefsKVR.IsSavingRefused
-            || Here.Screens is not { MayWindowCome: true } manager
-        )
+        if (!hasStarted || toldOfProgress && toldOfUnsaved || Here.Screens is not { MayWindowCome: true } manager)
             return;
-        toldOfUnsaved = true;
-        manager.SpawnPopupWithAssetReference(unsaved, null, null);
+        if (!toldOfProgress)
+            TellOfProgress(manager);
+        else if (PlayerPrefsKVR.IsSavingRefused)
+            Show(manager, unsaved, () => toldOfUnsaved = true);
     }
 }

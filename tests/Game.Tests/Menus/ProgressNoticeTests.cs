@@ -13,10 +13,7 @@ public class ProgressNoticeTests
     [Fact]
     public void A_disk_that_fills_up_while_he_is_at_home_is_told_of_and_nothing_is_called_saved()
     {
-        var disk = new FullDisk();
         using var game = new TestHost();
-        Files.Use(disk);
-        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
         game.OpenMenu();
         game.Run(5);
         KVR_UIManager.Instance!.settingsManager.AskToQuit();
@@ -25,7 +22,7 @@ public class ProgressNoticeTests
         game.Tap("No");
         game.Run(1);
 
-        disk.IsFull = true;
+        game.Disk.Room = Room.Full;
         game.Log.Expect("Settings could not be saved");
         PlayerPrefsKVR.SetInt("gold", 1);
         Prefs.SetInt("page", 1);
@@ -39,7 +36,33 @@ public class ProgressNoticeTests
         game.Run(1);
         Assert.True(IsShown("UI_QuitUnsavedWords"));
         Assert.False(IsShown("UI_QuitWords"));
-        disk.IsFull = false;
+        game.Disk.Room = Room.Free;
+    }
+
+    /// <summary>The notice comes late, and he has gone into a fight.</summary>
+    [Fact]
+    public void Of_a_disk_that_takes_nothing_he_is_told_once_and_at_home()
+    {
+        using var game = new TestHost();
+        game.OpenMenuAt(9);
+        game.Run(2);
+        game.Slowness = _ => 2;
+        game.Disk.Room = Room.ReadOnly;
+        game.Log.Allow("Settings could not be saved");
+        PlayerPrefsKVR.SetInt("gold", 1);
+        Assert.False(PlayerPrefsKVR.Save());
+        game.Run(0.5f);
+        game.Tap("Play");
+        game.Run(5);
+        Assert.False(KVR_UIManager.Instance!.IsMenuCovered);
+        Here.Game!.LeaveForMenu();
+        game.Until(() => IsShown("UI_UnsavedWords"), 30);
+        game.Run(1);
+        game.Tap("Yes");
+        game.Run(10);
+        Assert.False(IsShown("UI_UnsavedWords"));
+        game.Disk.Room = Room.Free;
+        Assert.True(PlayerPrefsKVR.Save());
     }
 
     [Fact]
@@ -56,28 +79,5 @@ public class ProgressNoticeTests
         game.Until(() => World.Find<KVR_MainMenuController>().Alive(), 30);
         game.Run(5);
         Assert.False(IsShown("UI_FailedStartWords"));
-    }
-
-    sealed class FullDisk : IFileStore
-    {
-        readonly MemoryStore files = new();
-
-        public volatile bool IsFull;
-        public string Folder => "";
-
-        public bool Exists(string name) => files.Exists(name);
-
-        public byte[]? Read(string name) => files.Read(name);
-
-        public void Write(string name, byte[] bytes)
-        {
-            if (IsFull)
-                throw new IOException("disk full");
-            files.Write(name, bytes);
-        }
-
-        public void Move(string name, string newName) => files.Move(name, newName);
-
-        public void Delete(string name) => files.Delete(name);
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class KVR_UIManager
 
     /// <summary>The settings, else the menu; none in a fight.</summary>
     [LiveOrNull]
-    internal SceneObject? Page =>
+    public SceneObject? Page =>
         settingsOpen ? settingsManager.ShownPanel?.Object
         : KVR_GameScreenManager.Instance.OrNull()?.currentMainMenu.OrNull()?.Object;
 
