@@ -70,18 +70,24 @@ public static class ProtectedKeys
         }
     }
 
-    /// <summary>False if the key store did not answer.</summary>
+    /// <summary>False if the key store did not answer, or the disk can't be written to.</summary>
     public static bool Delete(string name)
     {
         lock (gate)
-        {
-            if (Files.Exists(MarkOf(name)) && Store?.Delete(name) == false)
+            try
+            {
+                if (Files.Exists(MarkOf(name)) && Store?.Delete(name) == false)
+                    return false;
+                Files.Delete(MarkOf(name));
+                Files.Delete(FileOf(name));
+                known.Remove(name);
+                return true;
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"A key could not be deleted: {failure.Message}");
                 return false;
-            Files.Delete(MarkOf(name));
-            Files.Delete(FileOf(name));
-            known.Remove(name);
-            return true;
-        }
+            }
     }
 
     /// <summary>

@@ -101,7 +101,10 @@ public sealed class AccountTests
         play.Until(() => play.Game.Links.Count > 1);
         play.Browse();
         play.Until(() => link.IsCompleted);
+        play.Game.Log.Allow("Settings could not be saved");
+        play.Game.Disk.Room = Room.ReadOnly;
         Leave();
+        play.Game.Disk.Room = Room.Free;
 
         // His server is down, and the system's key store won't let go of what lets him in.
         play.SignIn();

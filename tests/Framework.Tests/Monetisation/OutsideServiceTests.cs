@@ -160,6 +160,22 @@ public sealed class OutsideServiceTests
         Until(game, () => !PlayerPrefsKVR.HasKey(Number)); // an answer may still be on its way
     }
 
+    [Fact]
+    public void They_hear_of_him_although_his_disk_takes_and_gives_nothing()
+    {
+        using var server = new Listener();
+        using var game = new TestHost();
+        game.Log.Allow("Settings could not be saved");
+        game.Log.Allow("A key could not be kept");
+        Files.Write("events_social.json", "[]");
+        game.Disk.Room = Room.ReadOnly;
+        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
+        var hub = Begin(game, server);
+        KVR_DataUsage.SetUserConsent(UserResponse.Yes);
+        Deliver(game, server, "/social", 1);
+        Report(hub);
+    }
+
     const string Google =
         """{"Store":"GooglePlay","TransactionID":"w","Payload":"{\"json\":\"D\",\"signature\":\"S\"}"}""";
     const string Unsigned =

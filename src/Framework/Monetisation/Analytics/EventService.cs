@@ -64,7 +64,7 @@ public sealed class EventService : Component
         home.SurviveLoads();
         var service = running[name] = home.Add<EventService>();
         (service.name, service.address, service.key, service.needsYes) = (name, address, key, needsYes);
-        service.ReadKept();
+        service.OnDisk(service.ReadKept);
         service.Run(service.Deliver());
         return service;
     }
@@ -207,6 +207,19 @@ public sealed class EventService : Component
     protected override void OnDestroy()
     {
         if (waiting.Count > 0 && !IsForbidden)
-            Files.Write(KeptFile, Told(waiting.Count).ToJsonString());
+            OnDisk(() => Files.Write(KeptFile, Told(waiting.Count).ToJsonString()));
+    }
+
+    /// <summary>One that refuses is no reason for an error: the game goes on without what was kept.</summary>
+    void OnDisk(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{KeptFile} stays as it is: {e.Message}");
+        }
     }
 }
