@@ -45,8 +45,17 @@ public sealed class LogFile : ILogSink, IDisposable
         return new StreamReader(log).ReadToEnd().TrimEnd() == LastWord;
     }
 
-    public void Write(LogLevel level, string text, object? context, string? category) =>
-        file.WriteLine(FormattableString.Invariant($"{DateTime.UtcNow:HH:mm:ss.fff} {level, -7} {text}"));
+    public void Write(LogLevel level, string text, object? context, string? category)
+    {
+        try
+        {
+            file.WriteLine(FormattableString.Invariant($"{DateTime.UtcNow:HH:mm:ss.fff} {level, -7} {text}"));
+        }
+        catch (IOException)
+        {
+            // The disk is full: the log goes on as soon as there is room again.
+        }
+    }
 
     public void Dispose()
     {
