@@ -66,6 +66,27 @@ public sealed class PurchaseTests
         Assert.Equal((before + Goods, 1), (ShopCounter.Money, at.Purchases.GetIAPCount()));
     }
 
+    /// <summary>He ends the game before there is room again, or plays on.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void What_he_pays_for_on_a_full_disk_is_his_once_and_confirmed_when_it_is_saved(bool endsBefore)
+    {
+        using var at = new ShopCounter();
+        at.Game.Log.Expect("its goods could not be saved");
+        at.Game.Log.Allow("Settings could not be saved");
+        Assert.True(PlayerPrefsKVR.Save());
+        int before = ShopCounter.Money;
+        at.Game.Disk.Room = Room.Full;
+        at.Store.Pay();
+        at.Game.Run(1);
+        Assert.Equal((before + Goods, 1), (ShopCounter.Money, at.Store.Open.Count));
+        if (endsBefore)
+            at.Restart();
+        at.Game.Disk.Room = Room.Free;
+        Assert.True(PlayerPrefsKVR.Save());
+        at.Game.Run(1);
+        Assert.Equal((before + Goods, 0), (ShopCounter.Money, at.Store.Open.Count));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -152,16 +152,26 @@ public sealed partial class StoreIAPProvider
             }
             // What isn't on the disk would be lost with the confirmation: then the order comes again.
             if (PlayerPrefsKVR.Save())
+            {
                 Store!.ConfirmPurchase(order);
-            else
-                Config?.DebugLogError(
-                    $"The purchase of {productId} stays open: its goods could not be saved."
-                );
+                return;
+            }
+            Config?.DebugLogError($"The purchase of {productId} stays open: its goods could not be saved.");
+            World.Host.Run(ConfirmOnceSaved(order));
         }
         catch (Exception e)
         {
             Config?.DebugLogError($"OnPurchasePending handler error: {e}");
         }
+    }
+
+    /// <summary>The disk may have room again while he plays on.</summary>
+    IEnumerator<Wait> ConfirmOnceSaved(PendingOrder order)
+    {
+        do
+            yield return Wait.Until(static () => !PlayerPrefsKVR.IsSavingRefused);
+        while (!PlayerPrefsKVR.Save());
+        Store!.ConfirmPurchase(order);
     }
 
     string ProductOf(PendingOrder order, string receipt)
