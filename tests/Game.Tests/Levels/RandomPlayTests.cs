@@ -78,10 +78,20 @@ public class RandomPlayTests(ITestOutputHelper output)
     void Play(int seed, int minutes, Servers? servers = null)
     {
         using var game = new TestHost(seed) { Slowness = Wish.Slowness(seed) };
-        // He has thought better of buying or signing in, there is no copy yet, or he slept over the store's question.
+        // He has thought better of buying or signing in, there is no copy yet, he slept over the store's question, or the
+        // disk takes nothing.
         foreach (
             var told in (string[])
-                ["UserCancelled", "[Authentication", "not signed in", "No JSON data", "The store has not answered"]
+                [
+                    "UserCancelled",
+                    "[Authentication",
+                    "not signed in",
+                    "No JSON data",
+                    "The store has not answered",
+                    "Settings could not be saved",
+                    "its goods could not be saved",
+                    "A key could not be kept",
+                ]
         )
             game.Log.Allow(told);
         PlayerSteps.HaveReached(seed % 5 == 0 ? 1 : seed * 7 % 40 + 1);

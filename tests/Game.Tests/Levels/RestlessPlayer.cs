@@ -71,6 +71,9 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
     readonly Dictionary<string, int> pressed = [];
     double before;
 
+    /// <summary>What he had when the disk took it last.</summary>
+    Dictionary<string, int> kept = [];
+
     /// <summary>What he did, for whoever wants to do it again.</summary>
     public List<string> Steps { get; } = [];
     public double Seconds => before + World.Clock.UnscaledNow;
@@ -223,6 +226,9 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
                 Steps.Add($"sets his clock by {days} days");
                 game.Day(days);
                 break;
+            case > 50 when Pack is { } pack && (game.Disk.Room is not Room.Free || random.Next(4) == 0):
+                ChangeDisk(pack);
+                break;
         }
     }
 
@@ -318,7 +324,37 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
         game.Restart(killed);
         begin();
         game.Until(() => GameManager.Instance.Alive() && KVR_GameScreenManager.Instance.Alive(), 30);
+        if (game.Disk.Room is not Room.Free)
+            HasAtLeast(kept);
     }
+
+    void HasAtLeast(Dictionary<string, int> amounts)
+    {
+        game.Until(() => IsHome && Pack is not null, 60);
+        foreach (var (item, quantity) in HasCopies ? [] : amounts)
+            if (item != EquipmentManager.Bullets && Pack!.GetQuantity(item) < quantity) // those go into magazines
+                Assert.Fail($"Started anew, he has {Pack.GetQuantity(item)} {item} in place of {quantity}");
+    }
+
+    /// <summary>It takes nothing more for a while. He plays on, and all of it is kept once there is room again.</summary>
+    void ChangeDisk(KVR_Inventory pack)
+    {
+        var disk = game.Disk;
+        bool hasRoom = disk.Room is Room.Free;
+        disk.Room = Room.Free;
+        Assert.True(PlayerPrefsKVR.Save() && Prefs.Save());
+        kept = Amounts(pack);
+        if (hasRoom)
+            disk.Room = random.Next(2) == 0 ? Room.Full : Room.ReadOnly;
+        Steps.Add($"disk {disk.Room}");
+        if (hasRoom || random.Next(2) == 0)
+            return;
+        Restart(disk.Fork());
+        HasAtLeast(kept);
+    }
+
+    static Dictionary<string, int> Amounts(KVR_Inventory pack) =>
+        pack.Items.ToDictionary(one => one.Key, one => one.Value.quantity);
 
     /// <summary>Between any two writes of what he presses. At the next start he has no less than at some moment of it.</summary>
     void IsKilled()
@@ -327,7 +363,7 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
         if (Open() is not { Count: > 0 } open || !IsHome)
             return;
         var ends = new List<MemoryStore>();
-        var least = Pack!.Items.ToDictionary(one => one.Key, one => one.Value.quantity);
+        var least = Amounts(Pack!);
         JsonStore.Settled += Keep;
         Press(Choose(open));
         game.Frames(random.Next(1, 150));
@@ -336,10 +372,8 @@ sealed class RestlessPlayer(TestHost game, int seed, Action begin)
         if (App.IsQuitting)
             return;
         Restart(ends[random.Next(ends.Count)]);
-        game.Until(() => IsHome && Pack is not null, 60);
-        foreach (var (item, quantity) in HasCopies ? [] : least)
-            if (item != EquipmentManager.Bullets && Pack!.GetQuantity(item) < quantity) // those go into magazines
-                Assert.Fail($"Killed, he has {Pack.GetQuantity(item)} {item} in place of {quantity}");
+        if (game.Disk.Room is Room.Free)
+            HasAtLeast(least);
 
         void Keep()
         {
