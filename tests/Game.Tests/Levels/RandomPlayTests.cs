@@ -79,7 +79,7 @@ public class RandomPlayTests(ITestOutputHelper output)
     {
         using var game = new TestHost(seed) { Slowness = Wish.Slowness(seed) };
         // He has thought better of buying or signing in, there is no copy yet, he slept over the store's question, or the
-        // disk takes nothing.
+        // disk takes nothing. The servers answer in real time, of which ten seconds of play have little.
         foreach (
             var told in (string[])
                 [
@@ -91,6 +91,7 @@ public class RandomPlayTests(ITestOutputHelper output)
                     "Settings could not be saved",
                     "its goods could not be saved",
                     "A key could not be kept",
+                    "Step timeout: AuthenticationManager",
                 ]
         )
             game.Log.Allow(told);
