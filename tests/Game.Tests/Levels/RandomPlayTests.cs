@@ -91,6 +91,7 @@ public class RandomPlayTests(ITestOutputHelper output)
                     "Settings could not be saved",
                     "its goods could not be saved",
                     "A key could not be kept",
+                    "The disk refuses the copy",
                     "Step timeout: AuthenticationManager",
                 ]
         )
