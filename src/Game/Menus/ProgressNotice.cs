@@ -74,11 +74,12 @@ public sealed class ProgressNotice : Component
     protected override void Update()
     {
         // The menu comes before the start screen has gone, and other news may come then.
-        if (!hasStarted || toldOfProgress && toldOfUnsaved || Here.Screens is not { MayWindowCome: true } manager)
+        bool isUnsavedNews = !toldOfUnsaved && PlayerPrefsKVR.IsSavingRefused;
+        if (!hasStarted || toldOfProgress && !isUnsavedNews || Here.Screens is not { MayWindowCome: true } manager)
             return;
-        if (!toldOfProgress)
-            TellOfProgress(manager);
-        else if (PlayerPrefsKVR.IsSavingRefused)
+        if (toldOfProgress)
             Show(manager, unsaved, () => toldOfUnsaved = true);
+        else
+            TellOfProgress(manager);
     }
 }
