@@ -173,6 +173,8 @@ public sealed partial class CanvasSystem
             count++;
         }
         bool grows = layout is Row && grow > 0 && used < room;
+        if (layout is Row { Shares: var shares })
+            grow = Math.Max(grow, shares);
         float side = layout.Align.Point().X,
             x = layout.Pad.X + (grows || layout is not Row ? 0 : (room - used) * side);
         int columns = 1,

@@ -21,6 +21,9 @@ public sealed class Row : CanvasLayout
     /// <summary>Children are as high as the row.</summary>
     public bool Stretch;
 
+    /// <summary>Children that grow share the room as if there were at least so many shares: one alone stays as it is.</summary>
+    public float Shares;
+
     public Row() => Align = Anchor.Left;
 }
 

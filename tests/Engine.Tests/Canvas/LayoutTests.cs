@@ -68,6 +68,19 @@ public class LayoutTests
     }
 
     [Fact]
+    public void One_that_grows_leaves_room_for_those_that_may_come()
+    {
+        using var page = new Page();
+        var row = page.Add("Row", width: 700);
+        row.Object.Add<Row>().Shares = 7;
+        var first = page.Add("First", row, width: 0);
+        first.Object.Add<LayoutItem>().Grow = 2;
+        Assert.Equal(200, first.Width, 0.01f);
+        page.Add("Second", row, width: 0).Object.Add<LayoutItem>().Grow = 6;
+        Assert.Equal(175, first.Width, 0.01f);
+    }
+
+    [Fact]
     public void Grid_breaks_its_lines_at_the_width_it_has()
     {
         using var page = new Page();
