@@ -26,7 +26,6 @@ public sealed partial class PlayerManager
     public CameraFollower? _cameraFollower;
     public KVR_AudioPlay? TriggerPlaceSound;
     public KVR_AudioPlay? HostageRescueVoice;
-    public SceneEvent ForceCompleteReloadEvent = new();
 
     Routine? arrival;
     Action? afterCheckpoint;
@@ -193,35 +192,6 @@ public sealed partial class PlayerManager
         Tween.Turn(Object, stop.MovePoint.Rotation, ArrivalTime);
         yield return Wait.Until(() => _agent.ReachedEndOfPath);
         DestinationReached();
-    }
-
-    void CheckGunChange(PlayerTrigger stop)
-    {
-        var wanted = stop.ChangeGunTo switch
-        {
-            ChangeGunType.Default => gunStartType,
-            ChangeGunType.Pistol => GunType.Pistol,
-            ChangeGunType.Rifle => GunType.Rifle,
-            ChangeGunType.Sniper => GunType.Sniper,
-            _ => currentGunType,
-        };
-        if (wanted == currentGunType)
-            return;
-        if (stop.CheckPoint)
-            DoSomethingAfterCheckpoint(() => ChangeGun(wanted));
-        else
-            ChangeGun(wanted);
-    }
-
-    void ChangeGun(GunType wanted)
-    {
-        if (!Reloading)
-        {
-            SwitchBetweenEquippedGuns(wanted);
-            return;
-        }
-        DoSomethingAfterReloadEnd(() => SwitchBetweenEquippedGuns(wanted));
-        ForceCompleteReloadEvent.Raise();
     }
 
     void CheckTriggerType(PlayerTrigger stop)
