@@ -104,7 +104,8 @@ public sealed partial class GameManager
 
     void Revived()
     {
-        Enter(Stage.Fighting, isSoldierWell: true);
+        EndDefeat();
+        Enter(Stage.Fighting);
         SwitchInGame(true);
         EnableInGameUI(); // he may have fallen before play was his
         LevelRuns();

@@ -74,8 +74,7 @@ public sealed partial class PlayerManager
         IsDead = false;
         ForgetFight();
         View.Rise();
-        if (Game.OrNull() is { } game)
-            game.IsLevelFailed = false;
+        Game.OrNull()?.EndDefeat();
         SetArmIk(true, true, ArmChangeTime);
         AimAtReticle();
         Game.OrNull()?.SwitchInGame(true);
