@@ -24,7 +24,7 @@ public sealed partial class EquipmentMenu
         view.Show(DetailsParts.Objects.UseArea, false);
         view.Show(DetailsParts.Objects.Stats, true);
         view.Show(DetailsParts.Objects.LevelArea, gun is { canLevelUp: true, levelUpData: not null });
-        if (equipment.IsUnlocked(gun.Name))
+        if (equipment.IsOwn(gun))
         {
             SetupObjects(equipment.IsSlotted(gun, out _) ? ItemState.Equipped : ItemState.Unlocked, false);
             return;
