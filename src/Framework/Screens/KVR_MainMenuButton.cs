@@ -205,15 +205,13 @@ public sealed partial class KVR_MainMenuButton : Component
     {
         if (!Islocked || NoLevelOpensIt)
             return;
-        if (Label is { } label)
-            label.Color = lockTextColor;
+        Label?.Color = lockTextColor;
         Localize("locked", LockValues);
     }
 
     void Dress(Sprite? sprite, Color iconColor, Color textColor, float scale, bool nativeSize)
     {
-        if (Label is { } label)
-            label.Color = textColor;
+        Label?.Color = textColor;
         if (Icon is not { } icon)
             return;
         (icon.Sprite, icon.Color) = (sprite, iconColor);

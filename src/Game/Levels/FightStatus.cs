@@ -78,7 +78,6 @@ public sealed class FightStatus : Component
 
     static void Show(Text? label, string text)
     {
-        if (label.Alive())
-            label.Text = text;
+        label.OrNull()?.Text = text;
     }
 }

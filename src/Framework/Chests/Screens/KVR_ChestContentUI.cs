@@ -19,8 +19,7 @@ public sealed class KVR_ChestContentUI : Component
 
     public void SetContent(string name, int amount, Sprite? icon)
     {
-        if (Icon.Alive())
-            Icon.Sprite = icon;
+        Icon.OrNull()?.Sprite = icon;
         if (KVR_ItemDatabaseConfig.Instance is not { } items)
             return;
         if (Name.Alive())

@@ -59,8 +59,7 @@ public sealed class MainMenuNode : Component
             Current.Object.LocalScale = Vector3.One;
         Show(Current, true);
         Show(CaseImage, true);
-        if (_Slider.Alive())
-            _Slider.Value = 0;
+        _Slider.OrNull()?.Value = 0;
         Grow(CaseImage, 5, 1, CaseImageTime, () => CloseCurrentWithAnim(UnlockNewLevel));
     }
 
@@ -94,8 +93,7 @@ public sealed class MainMenuNode : Component
     /// <summary>The lock shakes, swells and breaks.</summary>
     public void UnlockNodeWithAnim(Action? EndAction)
     {
-        if (_Slider.Alive())
-            _Slider.Value = 0;
+        _Slider.OrNull()?.Value = 0;
         Show(Completed, false);
         Show(Locked, true);
         Show(LockImage, true);

@@ -73,8 +73,7 @@ public static partial class KVR_UIAnimationHelper
             .OnComplete(() =>
             {
                 OnEnd.Raise();
-                if (rect.Alive())
-                    rect.At = fromPos;
+                rect.OrNull()?.At = fromPos;
             });
 
     public static Tween SlideOutTween(Rect rect, AnimationOptions options, Action? OnEnd) =>

@@ -20,7 +20,6 @@ public class KVRScoreUpdater : Component
 
     static void Show(TextBase? label, string text)
     {
-        if (label.Alive())
-            label.Text = text;
+        label.OrNull()?.Text = text;
     }
 }

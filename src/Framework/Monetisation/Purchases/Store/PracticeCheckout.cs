@@ -16,8 +16,7 @@ public sealed class PracticeCheckout : Component
     {
         ended = whenEnded;
         pause = App.Pause("checkout");
-        if (Price.Alive())
-            Price.Text = price;
+        Price.OrNull()?.Text = price;
         Pay.OrNull()?.OnClick.Add(() => End(true));
         Cancel.OrNull()?.OnClick.Add(() => End(false));
     }
