@@ -139,7 +139,7 @@ public sealed partial class PlayerManager : Component
         if (Game.OrNull() is not { IsLevelStarted: true } game)
             return;
         UpdateWalkBlend();
-        DamageTimer(game);
+        Exposure.Update(game);
         game.Display.ShowReloadButton(CanReload);
     }
 
