@@ -202,12 +202,14 @@ public sealed partial class GameManager
             return;
         player.SetPressing(true);
         player.CancelZoomOut();
+        player.Click.Begin();
     }
 
     internal void FingerUp()
     {
         if (Display.IsTouched || _playerManager.OrNull() is not { } player)
             return;
+        player.Click.End();
         if (IsLevelStarted && IsInputActive)
             player.ZoomOutDelay();
         // Also after a defeat: revived he would lean out by himself.
