@@ -45,8 +45,7 @@ sealed partial class ColliderTable(PhysicsSystem physics)
         colliders[slot] = collider;
         layers[slot] = 0;
         for (int i = slot; i < count; i++)
-            if (colliders[i] is { } c)
-                c.Slot = i;
+            colliders[i]?.Slot = i;
         Queue(collider);
     }
 
