@@ -114,7 +114,7 @@ def blade(arm):
 def charges(arm):
     """On one knee: his left hand sets down one charge, then a second beside it."""
     low = dict(LOW, hold=.0, gun=(-.14, -.16, 1.16), aim=(34, 40, 0), spine=(22, 4, 0), look=(16, 0, 0))
-    bag = dict(free=(.26, .16, 1.16), spine=(14, 22, 0), look=(10, 12, 0))
+    bag = dict(free=(.26, .16, 1.16), elbowL=(1, -.4, -.3), spine=(14, 22, 0), look=(10, 12, 0))
     clip(
         arm,
         "plant",
@@ -126,7 +126,7 @@ def charges(arm):
             (1.20, bag),
             (1.55, dict(free=(-.10, -.56, .98), spine=(34, -18, 0), look=(22, -6, 0))),
             (1.75, dict(free=(-.10, -.55, .97))),
-            (2.10, {**low, "free": (.16, -.30, 1.14), "spine": (18, 0, 0), "look": (0, 0, 0)}),
+            (2.10, {**BASE, **low, "free": (.16, -.30, 1.14), "spine": (18, 0, 0), "look": (0, 0, 0)}),
             (2.50, {**BASE, **READY}),
         ],
         events=[(.78, "first"), (1.64, "second")],
@@ -164,7 +164,7 @@ def library(arm, stride):
                 .12,
                 dict(
                     hold=.0, free=(.28, .10, 1.24), gun=(-.17, -.21, 1.14), aim=(34, 34, 0), spine=(0, 26, 4),
-                    look=(0, -10, 0),
+                    look=(0, -10, 0), elbowL=(1, -.4, -.3),
                 ),
             ),
             (
@@ -186,6 +186,7 @@ def library(arm, stride):
         look=(-86, -26, -4),
         hold=.0,
         free=(.55, .02, 1.30),
+        elbowL=(1, -.4, -.3),
         gun=(-.45, -.03, 1.08),
         aim=(60, 30, 70),
         footL=(.28, -.40, .09),
@@ -211,6 +212,7 @@ def library(arm, stride):
         footR=(-.15, .14, .1),
     )
     crouched |= dict(hold=.5, free=(.16, -.34, 1.04), gun=(-.10, -.28, 1.16), aim=(30, 46, 0))
+    crouched["elbowL"] = BASE["elbowL"]
     clip(
         arm,
         "get_up",

@@ -56,4 +56,17 @@ public class ModelTests
         }
         Assert.All(mesh.Vertices, v => Assert.Equal(255u, (v.Weights & 255) + (v.Weights >> 8)));
     }
+
+    /// <summary>A knee that passes the level, or a wrist held far round, once did so: for a frame the limb was torn.</summary>
+    [Fact]
+    public void Nobody_s_limb_turns_over_from_one_frame_to_the_next()
+    {
+        foreach (var clip in Load("human_clips").Clips)
+        foreach (var bone in clip.Tracks)
+            for (int i = 1; i < bone.Rotations.Length; i++)
+            {
+                float turn = Maths.Angle(bone.Rotations[i - 1], bone.Rotations[i]);
+                Assert.True(turn < 65, $"{clip.Name}, frame {i}: {bone.Bone} turns by {turn:0} degrees");
+            }
+    }
 }
